@@ -1,0 +1,21 @@
+# Every library comes from the system's packages; cmake/packages.txt lists them.
+find_package(Threads REQUIRED)
+find_package(fmt REQUIRED)
+find_package(nlohmann_json REQUIRED)
+find_package(Boost 1.81 REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(CURL REQUIRED)
+find_package(SQLite3 REQUIRED)
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(SYSTEM REQUIRED IMPORTED_TARGET
+    bullet libenet sdl2 epoxy freetype2 openal icu-uc icu-i18n)
+find_package(box2d REQUIRED)
+find_library(IMGUI imgui REQUIRED)
+find_path(IMGUI_INCLUDE imgui.h PATH_SUFFIXES imgui REQUIRED)
+
+add_library(imgui INTERFACE)
+target_link_libraries(imgui INTERFACE ${IMGUI})
+target_include_directories(imgui SYSTEM INTERFACE ${IMGUI_INCLUDE})
+
+set(ENGINE_LIBRARIES Threads::Threads fmt::fmt nlohmann_json::nlohmann_json Boost::headers OpenSSL::Crypto
+    OpenSSL::SSL CURL::libcurl SQLite::SQLite3 PkgConfig::SYSTEM box2d::box2d imgui)

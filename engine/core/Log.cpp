@@ -1,0 +1,62 @@
+#include "engine/core/Log.h"
+
+#include "engine/core/Event.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/TypeName.h"
+
+#include <atomic>
+#include <cstdio>
+
+namespace engine {
+
+namespace {
+
+std::atomic<bool> echoes = true;
+
+const char* Prefix(LogType type) {
+    switch (type) {
+        case LogType::Log: return "";
+        case LogType::Warning: return "warning: ";
+        default: return "error: ";
+    }
+}
+
+void WriteFailure(std::string text, std::string_view context) {
+    if (!context.empty()) text = fmt::format("{}: {}", context, text);
+    Log::Write({LogType::Exception, std::move(text), {}});
+}
+
+}  // namespace
+
+void Log::Exception(const std::exception& error, std::string_view context) { WriteFailure(Describe(error), context); }
+
+void Log::Exception(std::exception_ptr error, std::string_view context) { WriteFailure(Describe(error), context); }
+
+void Log::Write(const LogLine& line) {
+    if (echoes) {
+        std::string text = fmt::format("{}{}\n", Prefix(line.type), line.message);
+        std::fwrite(text.data(), 1, text.size(), stderr);
+    }
+    Received().Raise(line);
+    if (!ReceivedOnMainThread().HasSubscribers()) return;
+    if (MainThread::IsCurrent()) {
+        ReceivedOnMainThread().Raise(line);
+    } else {
+        MainThread::Post([line] { ReceivedOnMainThread().Raise(line); });
+    }
+}
+
+// Both live as long as the process: lines are written until its very end.
+Event<const LogLine&>& Log::Received() {
+    static auto& event = *new Event<const LogLine&>;
+    return event;
+}
+
+Event<const LogLine&>& Log::ReceivedOnMainThread() {
+    static auto& event = *new Event<const LogLine&>;
+    return event;
+}
+
+void Log::SetEcho(bool echo) { echoes = echo; }
+
+}  // namespace engine

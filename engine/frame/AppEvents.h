@@ -1,0 +1,23 @@
+// What happens to the app as a whole. Components have hooks for the same moments.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/tasks/Cancellation.h"
+
+namespace engine {
+
+class AppEvents {
+public:
+    static Event<bool>& Paused();
+    static Event<bool>& FocusChanged();
+    static Event<>& Quitting();
+    /// Cancelled when the app quits.
+    static CancellationToken QuitToken();
+
+    static void Pause(bool paused);
+    static void ChangeFocus(bool focused);
+    static bool IsFocused();
+    static void BeginQuit();
+};
+
+}  // namespace engine

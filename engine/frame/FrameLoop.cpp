@@ -1,0 +1,119 @@
+#include "engine/frame/FrameLoop.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/frame/AppEvents.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/Hooks.h"
+#include "engine/tasks/Waits.h"
+
+#include <chrono>
+#include <memory>
+#include <stdexcept>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+std::vector<FramePhase> DefaultPhases() {
+    return {
+        {"Clocks", {{"Time", Time::BeginFrame}}},
+        {"Receive", {{"PostedWork", MainThread::RunPosted}}},
+        {"PointerEvents", {}},
+        {"PhysicsStep",
+         {{"OnPhysicsStep", Hooks::RunPhysicsStep}, {"Waits", [] { FrameQueue::PhysicsStep().Resume(); }}},
+         true},
+        {"Start", {{"OnStart", Hooks::RunStart}}},
+        {"UpdatePoint", {{"Waits", [] { FrameQueue::UpdatePoint().Resume(); }}}},
+        {"Update", {{"OnUpdate", Hooks::RunUpdate}, {"Routines", Hooks::RunRoutines}}},
+        {"Animation", {}},
+        {"LateUpdate", {{"OnLateUpdate", Hooks::RunLateUpdate}}},
+        {"Send", {}},
+        {"Destruction", {{"Destroy", Hooks::RunDestruction}}},
+        {"Draw", {}},
+        {"EndOfFrame", {{"Waits", [] { FrameQueue::EndOfFrame().Resume(); }}}},
+    };
+}
+
+using Phases = std::vector<FramePhase>;
+
+struct State {
+    std::shared_ptr<const Phases> phases = std::make_shared<Phases>(DefaultPhases());
+    int targetFrameRate = 60;
+    bool quitting = false;
+    int exitCode = 0;
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+void RunPhase(const FramePhase& phase) {
+    for (const FrameSystem& system : phase.systems) {
+        try {
+            system.run();
+        } catch (const std::exception& error) {
+            Log::Exception(error, phase.name + "." + system.name);
+        }
+    }
+}
+
+}  // namespace
+
+const std::vector<FramePhase>& FrameLoop::Phases() { return *Get().phases; }
+
+void FrameLoop::SetPhases(std::vector<FramePhase> phases) {
+    Get().phases = std::make_shared<std::vector<FramePhase>>(std::move(phases));
+}
+
+void FrameLoop::Add(std::string_view phaseName, FrameSystem system) {
+    auto phases = Phases();
+    for (FramePhase& phase : phases) {
+        if (phase.name != phaseName) continue;
+        phase.systems.push_back(std::move(system));
+        SetPhases(std::move(phases));
+        return;
+    }
+    throw std::invalid_argument("There is no frame phase " + std::string(phaseName));
+}
+
+void FrameLoop::RunFrame() {
+    auto phases = Get().phases;
+    for (const FramePhase& phase : *phases) {
+        if (!phase.isPhysicsStep) {
+            RunPhase(phase);
+            continue;
+        }
+        while (Time::TakePhysicsStep()) RunPhase(phase);
+    }
+}
+
+void FrameLoop::Quit(int exitCode) {
+    if (Get().quitting) return;
+    Get().quitting = true;
+    Get().exitCode = exitCode;
+    AppEvents::BeginQuit();
+}
+
+bool FrameLoop::IsQuitting() { return Get().quitting; }
+int FrameLoop::ExitCode() { return Get().exitCode; }
+int FrameLoop::TargetFrameRate() { return Get().targetFrameRate; }
+void FrameLoop::SetTargetFrameRate(int framesPerSecond) { Get().targetFrameRate = framesPerSecond; }
+
+int FrameLoop::Run() {
+    using Clock = std::chrono::steady_clock;
+    auto next = Clock::now();
+    while (!IsQuitting()) {
+        RunFrame();
+        if (TargetFrameRate() <= 0) continue;
+        next += std::chrono::nanoseconds(1'000'000'000 / TargetFrameRate());
+        // A late frame is not made up for by a burst of early ones.
+        next = std::max(next, Clock::now());
+        std::this_thread::sleep_until(next);
+    }
+    return ExitCode();
+}
+
+}  // namespace engine

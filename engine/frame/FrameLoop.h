@@ -1,0 +1,47 @@
+// One frame, as data: phases in a fixed order, each a list of named systems. Facilities put their systems into
+// the phase where they belong; diagnostics read the list and set their own between the others.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+struct FrameSystem {
+    std::string name;
+    std::function<void()> run;
+};
+
+struct FramePhase {
+    std::string name;
+    std::vector<FrameSystem> systems;
+    bool isPhysicsStep = false;  ///< runs as a whole for each physics step that is due, maybe never in a frame
+};
+
+class FrameLoop {
+public:
+    /// The phases in their order:
+    /// Clocks, Receive, PointerEvents, PhysicsStep, Start, UpdatePoint, Update, Animation, LateUpdate, Send,
+    /// Destruction, Draw, EndOfFrame.
+    static const std::vector<FramePhase>& Phases();
+    /// Takes effect with the next frame.
+    static void SetPhases(std::vector<FramePhase> phases);
+    /// Adds a system at the end of a phase.
+    static void Add(std::string_view phase, FrameSystem system);
+
+    static void RunFrame();
+
+    /// Asks the program to end after this frame. Quitting() is raised once, before anything is taken down.
+    static void Quit(int exitCode = 0);
+    static bool IsQuitting();
+    static int ExitCode();
+
+    /// Runs frames until Quit, no faster than the target rate.
+    static int Run();
+    static int TargetFrameRate();
+    static void SetTargetFrameRate(int framesPerSecond);
+};
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include "engine/frame/Time.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+class SystemClock : public ClockSource {
+public:
+    double Real() const override {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - _start).count();
+    }
+    UtcTime Utc() const override { return std::chrono::time_point_cast<Ticks>(std::chrono::system_clock::now()); }
+
+private:
+    std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
+};
+
+struct State {
+    std::shared_ptr<ClockSource> clock = std::make_shared<SystemClock>();
+    double frameStart = clock->Real();
+    double now = 0;
+    double unscaledNow = 0;
+    float delta = 0;
+    float unscaledDelta = 0;
+    float scale = 1;
+    float fixedDelta = 0.02f;
+    float maxDelta = 1.0f / 3.0f;
+    double physicsDebt = 0;
+    int64_t frames = 0;
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+// Made before main, so that real time counts from the start of the process.
+[[maybe_unused]] const State& startedEarly = Get();
+
+}  // namespace
+
+float Time::Delta() { return Get().delta; }
+double Time::Now() { return Get().now; }
+float Time::UnscaledDelta() { return Get().unscaledDelta; }
+double Time::UnscaledNow() { return Get().unscaledNow; }
+double Time::Real() { return Get().clock->Real(); }
+UtcTime Time::Utc() { return Get().clock->Utc(); }
+int64_t Time::FrameCount() { return Get().frames; }
+float Time::Scale() { return Get().scale; }
+void Time::SetScale(float scale) { Get().scale = std::max(0.0f, scale); }
+float Time::FixedDelta() { return Get().fixedDelta; }
+void Time::SetFixedDelta(float seconds) { Get().fixedDelta = seconds; }
+float Time::MaxDelta() { return Get().maxDelta; }
+void Time::SetMaxDelta(float seconds) { Get().maxDelta = seconds; }
+
+void Time::UseClock(std::shared_ptr<ClockSource> clock) {
+    Get().clock = std::move(clock);
+    Get().frameStart = Get().clock->Real();
+}
+
+void Time::BeginFrame() {
+    State& state = Get();
+    double real = state.clock->Real();
+    state.unscaledDelta = static_cast<float>(real - state.frameStart);
+    state.frameStart = real;
+    state.unscaledNow += state.unscaledDelta;
+    state.delta = std::min(state.unscaledDelta, state.maxDelta) * state.scale;
+    state.now += state.delta;
+    state.physicsDebt += state.delta;
+    state.frames++;
+}
+
+bool Time::TakePhysicsStep() {
+    State& state = Get();
+    // A sum of frame times may miss a whole step by a rounding error.
+    if (state.physicsDebt < state.fixedDelta - 1e-6) return false;
+    state.physicsDebt -= state.fixedDelta;
+    return true;
+}
+
+}  // namespace engine

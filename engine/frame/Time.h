@@ -1,0 +1,67 @@
+// The clocks of the process. All but Real and Utc stand still within one frame.
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <memory>
+
+namespace engine {
+
+/// 100 nanoseconds, the resolution of every stored moment.
+using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+using UtcTime = std::chrono::sys_time<Ticks>;
+
+/// Where time comes from. A test steps its own.
+class ClockSource {
+public:
+    virtual ~ClockSource() = default;
+    virtual double Real() const = 0;
+    virtual UtcTime Utc() const = 0;
+};
+
+/// Stands still until it is told to go on.
+class SteppedClock : public ClockSource {
+public:
+    void Advance(double seconds) { _real += seconds; }
+    double Real() const override { return _real; }
+    UtcTime Utc() const override {
+        return start + std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(_real));
+    }
+
+    UtcTime start = std::chrono::sys_days{std::chrono::year{2026} / 1 / 1};
+
+private:
+    double _real = 0;
+};
+
+class Time {
+public:
+    /// Scaled game time: stands still at scale 0, and no frame counts for more than MaxDelta.
+    static float Delta();
+    static double Now();
+
+    static float UnscaledDelta();
+    static double UnscaledNow();
+
+    /// Seconds since the process started, moving within a frame and through every pause. Safe from any thread.
+    static double Real();
+    static UtcTime Utc();
+
+    static int64_t FrameCount();
+
+    static float Scale();
+    static void SetScale(float scale);
+    static float FixedDelta();
+    static void SetFixedDelta(float seconds);
+    static float MaxDelta();
+    static void SetMaxDelta(float seconds);
+
+    static void UseClock(std::shared_ptr<ClockSource> clock);
+
+    /// Called by the frame loop at the head of each frame.
+    static void BeginFrame();
+    /// Whether game time has moved on by another physics step; takes that step off.
+    static bool TakePhysicsStep();
+};
+
+}  // namespace engine

@@ -1,0 +1,130 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/tasks/Waits.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+struct KnownScene {
+    std::string name;
+    Scenes::Build build;
+};
+
+struct State {
+    std::vector<KnownScene> known;
+    std::vector<std::shared_ptr<Scene>> loaded;
+    std::shared_ptr<Scene> active;
+    Scene* building = nullptr;
+    Event<const std::shared_ptr<Scene>&, SceneMode> sceneLoaded;
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+}  // namespace
+
+void Scenes::Register(std::string name, Build build) { Get().known.push_back({std::move(name), build}); }
+
+bool Scenes::IsKnown(std::string_view name) {
+    return std::ranges::any_of(Get().known, [&](auto& scene) { return scene.name == name; });
+}
+
+std::shared_ptr<SceneLoad> Scenes::Load(std::string name, SceneMode mode) {
+    auto& known = Get().known;
+    auto place = std::ranges::find(known, name, &KnownScene::name);
+    if (place != known.end()) return Load(static_cast<int>(place - known.begin()), mode);
+    auto load = std::make_shared<SceneLoad>();
+    load->done.TrySetError(std::make_exception_ptr(std::invalid_argument("There is no scene " + name)));
+    return load;
+}
+
+std::shared_ptr<SceneLoad> Scenes::Load(int buildIndex, SceneMode mode) {
+    auto load = std::make_shared<SceneLoad>();
+    if (buildIndex < 0 || buildIndex >= static_cast<int>(Get().known.size())) {
+        load->done.TrySetError(
+            std::make_exception_ptr(std::invalid_argument("There is no scene " + std::to_string(buildIndex))));
+        return load;
+    }
+    RunLoad(load, buildIndex, mode).Forget();
+    return load;
+}
+
+Task<> Scenes::RunLoad(std::shared_ptr<SceneLoad> load, size_t index, SceneMode mode) {
+    co_await NextFrame();
+    load->progress = 0.9f;
+    co_await WaitUntil([load] { return load->mayActivate; });
+
+    State& state = Get();
+    KnownScene known = state.known[index];
+    std::shared_ptr<Scene> scene(new Scene(known.name, static_cast<int>(index)));
+    Scene* outer = std::exchange(state.building, scene.get());
+    known.build();
+    state.building = outer;
+    scene->_isLoaded = true;
+
+    if (mode == SceneMode::Single) {
+        for (auto& old : std::vector(state.loaded)) Unload(old).Forget();
+        state.active = scene;
+    }
+    state.loaded.push_back(scene);
+    scene->_isAwake = true;
+    auto roots = scene->_roots;
+    for (SceneObject* root : roots) root->MarkActivity(true);
+    for (SceneObject* root : roots) {
+        if (root->IsActiveInHierarchy()) root->WakeAll();
+    }
+    state.sceneLoaded.RaiseGuarded("SceneLoaded", scene, mode);
+    load->progress = 1;
+    load->done.TrySetResult(scene);
+}
+
+Task<> Scenes::Unload(std::shared_ptr<Scene> scene) {
+    if (!scene->_isLoaded) co_return;
+    scene->_isLoaded = false;
+    std::erase(Get().loaded, scene);
+    if (Get().active == scene) Get().active = nullptr;
+    for (SceneObject* root : scene->_roots) root->Destroy();
+    co_await WaitUntil([scene] { return scene->_roots.empty(); });
+}
+
+const std::vector<std::shared_ptr<Scene>>& Scenes::Loaded() { return Get().loaded; }
+
+std::shared_ptr<Scene> Scenes::ByName(std::string_view name) {
+    for (auto& scene : Get().loaded) {
+        if (scene->name == name) return scene;
+    }
+    return nullptr;
+}
+
+Scene& Scenes::Active() {
+    State& state = Get();
+    if (state.building) return *state.building;
+    return state.active ? *state.active : Persistent();
+}
+
+Scene& Scenes::Persistent() {
+    static auto& persistent = *[] {
+        auto* scene = new Scene("Persistent", -1);
+        scene->_isLoaded = scene->_isAwake = true;
+        return scene;
+    }();
+    return persistent;
+}
+
+Event<const std::shared_ptr<Scene>&, SceneMode>& Scenes::SceneLoaded() { return Get().sceneLoaded; }
+
+void Scenes::ForEachRoot(const std::function<void(SceneObject&)>& visit) {
+    auto visitAll = [&](const Scene& scene) {
+        auto roots = scene._roots;
+        for (SceneObject* root : roots) visit(*root);
+    };
+    for (auto& scene : std::vector(Get().loaded)) visitAll(*scene);
+    visitAll(Persistent());
+}
+
+}  // namespace engine

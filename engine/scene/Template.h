@@ -1,0 +1,40 @@
+// A template is a function that builds an object. Its address is its identity: pools and catalogues key on it.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+namespace engine {
+
+class Template {
+public:
+    using Build = void (*)(SceneObject& root);
+
+    Template(std::string name, Build build) : name(std::move(name)), _build(build) {}
+    Template(const Template&) = delete;
+
+    const std::string name;
+
+    /// Builds the whole tree and sets its fields before any of it comes to life, all inside this call.
+    SceneObject& Instantiate(SceneObject* parent = nullptr) const {
+        return Instantiate(parent, [](SceneObject&) {});
+    }
+    SceneObject& Instantiate(const Vector3& position, const Quaternion& rotation) const {
+        return Instantiate(nullptr, [&](SceneObject& root) { root.SetPose(position, rotation); });
+    }
+    /// `prepare` runs on the finished tree, still before it comes to life.
+    template <class Prepare>
+    SceneObject& Instantiate(SceneObject* parent, Prepare prepare) const {
+        SceneObject& root = SceneObject::CreateInactive(name, parent);
+        _build(root);
+        prepare(root);
+        root.SetActive(true);
+        return root;
+    }
+
+private:
+    Build _build;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#include "tests/support/Frames.h"
+
+#include "engine/frame/FrameLoop.h"
+
+namespace engine::test {
+
+Frames::Frames() { Time::UseClock(clock); }
+
+void Frames::Run(int count, double seconds) {
+    for (int i = 0; i < count; ++i) {
+        clock->Advance(seconds);
+        FrameLoop::RunFrame();
+    }
+}
+
+bool Frames::RunUntil(const std::function<bool()>& condition, double atMost, double seconds) {
+    for (double passed = 0; passed < atMost && !condition(); passed += seconds) Run(1, seconds);
+    return condition();
+}
+
+LogRecorder::LogRecorder() {
+    _subscription = Log::Received().Subscribe([this](const LogLine& line) { lines.push_back(line); });
+}
+
+bool LogRecorder::Contains(std::string_view text) const {
+    return std::ranges::any_of(lines,
+                               [&](const LogLine& line) { return line.message.find(text) != std::string::npos; });
+}
+
+}  // namespace engine::test
