@@ -27,6 +27,14 @@ Color Color::FromPacked(uint32_t packed) {
             float(packed >> 24) / 255};
 }
 
+Color Color::Hsv(float hue, float saturation, float value) {
+    auto channel = [&](float offset) {
+        float k = std::fmod(offset + hue * 6, 6.f);
+        return value - value * saturation * std::clamp(std::min(k, 4 - k), 0.f, 1.f);
+    };
+    return {channel(5), channel(3), channel(1)};
+}
+
 std::string Color::ToHex() const {
     return fmt::format("{:02X}{:02X}{:02X}{:02X}", Channel(r), Channel(g), Channel(b), Channel(a));
 }

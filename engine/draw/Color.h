@@ -20,6 +20,9 @@ struct Color {
         return {float(hex >> 16 & 255) / 255, float(hex >> 8 & 255) / 255, float(hex & 255) / 255, alpha};
     }
 
+    /// Hue, saturation and value in 0..1.
+    static Color Hsv(float hue, float saturation, float value);
+
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
 

@@ -13,7 +13,7 @@ namespace engine {
 
 struct DrawVertex {
     Vector2 position;
-    Vector2 uv;
+    Vector2 uv;      ///< from the picture's top left corner
     uint32_t color;  ///< 0xAABBGGRR
 };
 
