@@ -11,8 +11,10 @@ namespace {
 
 // Drops every "namespace::" in front of a name, also inside template arguments.
 std::string WithoutNamespaces(const std::string& name) {
+    static constexpr std::string_view unnamed = "(anonymous namespace)::";
     std::string result;
     for (size_t i = 0; i < name.size(); ++i) {
+        if (name.compare(i, unnamed.size(), unnamed) == 0) i += unnamed.size();
         if (name.compare(i, 2, "::") != 0) {
             result += name[i];
             continue;
