@@ -1,0 +1,57 @@
+// Waits for a condition with a deadline, and plain pauses, all looked at once per frame by the scheduler's owner.
+#pragma once
+
+#include "engine/tasks/Task.h"
+#include "game/net/realtime/IRealtimeClock.h"
+
+#include <functional>
+
+namespace Project::Net::Services {
+
+class TickScheduler {
+public:
+    explicit TickScheduler(std::shared_ptr<const Realtime::IRealtimeClock> clock);
+
+    /// True as soon as the condition holds, false once Now reaches the deadline without it. When no tick came for more
+    /// than a second, the deadline moves by the time that was lost: a frozen app has had no chance to look.
+    engine::Task<bool> WaitUntil(std::function<bool()> condition, double deadline,
+                                 engine::CancellationToken token = {});
+
+    /// False when the seconds are over, true when WakeDelays ended it early.
+    engine::Task<bool> Delay(double seconds, engine::CancellationToken token = {}, const void* owner = nullptr);
+
+    /// Ends the pauses of this owner, or all of them when none is named.
+    void WakeDelays(const void* owner = nullptr);
+
+    void Tick();
+
+    double Now() const { return _clock->Now(); }
+    int Pending() const { return static_cast<int>(_waiters.size()); }
+
+private:
+    struct Waiter {
+        std::function<bool()> condition;  ///< none for a pause
+        const void* owner;                ///< only of pauses
+        double createdAt;
+        double deadline;
+        engine::CompletionSource<bool> source;
+        engine::CancellationRegistration registration;
+    };
+    using WaiterPtr = std::shared_ptr<Waiter>;
+
+    engine::Task<bool> Add(Waiter waiter, const engine::CancellationToken& token);
+    void MoveDeadlinesAfterStall(double now);
+    void Check(Waiter& waiter);
+    void Finish(Waiter& waiter, bool result);
+    bool IsOpen(const Waiter& waiter) const;
+    WaiterPtr Take(const Waiter& waiter);
+
+    std::shared_ptr<const Realtime::IRealtimeClock> _clock;
+    std::vector<WaiterPtr> _waiters;  ///< exactly those whose task is unfinished, in the order they came
+    std::vector<WaiterPtr> _pass;     ///< what the pass under way looks at
+    std::optional<double> _lastTickAt;
+    bool _ticking = false;
+    bool _tickAgain = false;
+};
+
+}  // namespace Project::Net::Services

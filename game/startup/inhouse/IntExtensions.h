@@ -1,0 +1,11 @@
+// Random identifiers. The player's own id is one, so nobody may be able to guess them.
+#pragma once
+
+#include <string>
+
+namespace Quorvane::IntExtensions {
+
+/// Letters and digits; refuses a length below 1.
+std::string GetRandomString(int length);
+
+}  // namespace Quorvane::IntExtensions
