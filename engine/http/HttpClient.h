@@ -1,0 +1,53 @@
+// HTTP requests: any number at once, none of them blocking. Sockets are served once per frame on the main thread,
+// and whoever awaits a request goes on at the update point.
+#pragma once
+
+#include "engine/http/HttpHeaders.h"
+#include "engine/tasks/Task.h"
+
+#include <functional>
+#include <string>
+
+namespace engine {
+
+struct HttpRequest {
+    std::string method = "GET";  ///< GET, HEAD, POST or PUT
+    std::string url;             ///< http or https
+    HttpHeaders headers;
+    std::string body;    ///< raw bytes
+    double timeout = 0;  ///< real seconds for the whole exchange; 0 sets no limit
+    size_t maxBodyBytes = 64 << 20;
+
+    /// Told once per frame while the answer comes in. `expected` is 0 as long as the size is unknown.
+    std::function<void(int64_t received, int64_t expected)> onProgress;
+};
+
+enum class HttpFailure {
+    None,
+    InvalidRequest,  ///< it could not even be sent
+    NoAnswer,        ///< no connection, or it ended before the whole answer was there
+    TimedOut,
+};
+
+/// A failure is a value, never an exception.
+struct HttpResponse {
+    int64_t status = 0;  ///< 0 when there is no whole answer
+    std::string body;
+    HttpFailure failure = HttpFailure::None;
+    std::string error;  ///< why it did not succeed, in words
+
+    bool Succeeded() const { return status > 0 && status < 400; }
+};
+
+class HttpClient {
+public:
+    /// Cancelling ends the wait and drops the connection. A redirect to another host does not carry the
+    /// "Authorization" header along.
+    static Task<HttpResponse> Send(HttpRequest request, CancellationToken cancellation = {});
+
+    /// Lets a test answer every request itself; an empty function goes back to the network.
+    using Sender = std::function<Task<HttpResponse>(HttpRequest, CancellationToken)>;
+    static void UseSender(Sender sender);
+};
+
+}  // namespace engine
