@@ -34,6 +34,12 @@ public:
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
 
+    // These two come to inactive components as well, for what must be right before its object is shown.
+    /// The component was added, or its object got another parent and did or did not keep its place in the world.
+    virtual void OnParentChange(bool /*keptWorldPose*/) {}
+    /// Children came, were doomed, changed places or were switched on or off.
+    virtual void OnChildrenChange() {}
+
     /// Throws MissingReference once the object is gone, as every use of a dead reference does.
     inline SceneObject& Object() const;
 

@@ -12,6 +12,8 @@ class Hooks {
 public:
     /// The hooks that have lists. A component's mask has a bit for each that its class overrides.
     enum Hook : uint8_t { PhysicsStep, Update, LateUpdate, Pause, Focus, Quit, Start, Count };
+    /// The hooks without lists: they are called at once, on the object that they concern.
+    enum TreeHook : uint8_t { ParentChange = Count, ChildrenChange };
 
     template <class T>
     static constexpr uint16_t OverriddenBy() {
@@ -23,6 +25,10 @@ public:
         if constexpr (!std::is_same_v<decltype(&T::OnFocus), void (Component::*)(bool)>) mask |= 1 << Focus;
         if constexpr (!std::is_same_v<decltype(&T::OnQuit), void (Component::*)()>) mask |= 1 << Quit;
         if constexpr (!std::is_same_v<decltype(&T::OnStart), void (Component::*)()>) mask |= 1 << Start;
+        if constexpr (!std::is_same_v<decltype(&T::OnParentChange), void (Component::*)(bool)>)
+            mask |= 1 << ParentChange;
+        if constexpr (!std::is_same_v<decltype(&T::OnChildrenChange), void (Component::*)()>)
+            mask |= 1 << ChildrenChange;
         return mask;
     }
 

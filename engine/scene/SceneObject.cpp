@@ -36,6 +36,7 @@ SceneObject& SceneObject::Make(std::string name, SceneObject* parent, bool activ
     object->_worldIsOld = parent != nullptr;
     object->Siblings().push_back(object);
     object->_activeInHierarchy = active && object->IsParentActive();
+    if (parent) parent->TellChildrenChange();
     return *object;
 }
 
@@ -54,6 +55,7 @@ void SceneObject::SetLayer(int layer, bool withChildren) {
 void SceneObject::SetActive(bool active) {
     if (_active == active) return;
     _active = active;
+    if (_parent) _parent->TellChildrenChange();
     UpdateActivity();
 }
 
@@ -90,14 +92,32 @@ void SceneObject::SleepAll() {
 }
 
 void SceneObject::Attach(Owned<Component> component) {
+    Component& added = *component;
     _components.push_back(std::move(component));
-    Hooks::Wake(*_components.back());
+    _treeHooks |= added._hooks;
+    if (added._hooks & 1 << Hooks::ParentChange) added.OnParentChange(false);
+    Hooks::Wake(added);
+}
+
+void SceneObject::TellParentChange(bool keptWorldPose) {
+    if (!(_treeHooks & 1 << Hooks::ParentChange)) return;
+    for (size_t i = 0; i < _components.size(); ++i) {
+        if (_components[i]->_hooks & 1 << Hooks::ParentChange) _components[i]->OnParentChange(keptWorldPose);
+    }
+}
+
+void SceneObject::TellChildrenChange() {
+    if (!(_treeHooks & 1 << Hooks::ChildrenChange)) return;
+    for (size_t i = 0; i < _components.size(); ++i) {
+        if (_components[i]->_hooks & 1 << Hooks::ChildrenChange) _components[i]->OnChildrenChange();
+    }
 }
 
 void SceneObject::Destroy() {
     if (_doomed || !IsAlive()) return;
     _doomed = true;
     Waiting().objects.push_back(this);
+    if (_parent) _parent->TellChildrenChange();
 }
 
 void Component::Destroy() {
@@ -175,7 +195,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     }
     Pose world = World();
     std::erase(Siblings(), this);
-    _parent = parent;
+    SceneObject* left = std::exchange(_parent, parent);
     if (parent && parent->_scene != _scene) MoveToScene(*parent->_scene);
     Siblings().push_back(this);
     if (keepWorldPose) {
@@ -185,6 +205,9 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     } else {
         MarkMoved();
     }
+    TellParentChange(keepWorldPose);
+    if (left) left->TellChildrenChange();
+    if (parent) parent->TellChildrenChange();
     UpdateActivity();
 }
 
@@ -198,6 +221,7 @@ void SceneObject::SetSiblingIndex(int index) {
     std::erase(siblings, this);
     size_t place = std::clamp<int>(index, 0, static_cast<int>(siblings.size()));
     siblings.insert(siblings.begin() + place, this);
+    if (_parent) _parent->TellChildrenChange();
 }
 
 bool SceneObject::IsBelow(const SceneObject& other) const {

@@ -139,6 +139,8 @@ private:
     }
 
     void Attach(Owned<Component> component);
+    void TellParentChange(bool keptWorldPose);
+    void TellChildrenChange();
     void MoveToScene(Scene& scene);
     void UpdateActivity();
     void MarkActivity(bool parentIsActive);
@@ -154,6 +156,7 @@ private:
     std::vector<SceneObject*> _children;  ///< owned
     std::vector<Owned<Component>> _components;
     int _layer = 0;
+    uint16_t _treeHooks = 0;  ///< which of them any component overrides
     bool _active = true;
     bool _activeInHierarchy = false;
     bool _doomed = false;

@@ -141,6 +141,32 @@ TEST(Transform, PosesFollowTheParentAndSurviveReparenting) {
     EXPECT_NEAR(Distance(child.LocalPosition(), {0, 0, 1}), 0, 1e-5);
 }
 
+struct TreeListener : Component {
+    int parentChanges = 0;
+    int childrenChanges = 0;
+    void OnParentChange(bool) override { ++parentChanges; }
+    void OnChildrenChange() override { ++childrenChanges; }
+};
+
+TEST(SceneObject, TheTreeAroundAComponentReportsItsChangesEvenWhileInactive) {
+    Frames frames;
+    SceneObject& parent = SceneObject::CreateInactive("parent");
+    TreeListener& listener = parent.Add<TreeListener>();
+    EXPECT_EQ(listener.parentChanges, 1);
+    SceneObject& child = SceneObject::Create("child", &parent);
+    SceneObject::Create("other", &parent);
+    child.SetSiblingIndex(1);
+    child.SetActive(false);
+    child.SetParent(nullptr);
+    EXPECT_EQ(listener.childrenChanges, 5);
+    child.SetParent(&parent);
+    child.Destroy();
+    frames.Run(1);
+    EXPECT_EQ(listener.childrenChanges, 7);
+    parent.SetParent(&SceneObject::Create("outer"));
+    EXPECT_EQ(listener.parentChanges, 2);
+}
+
 TEST(Scenes, AllComponentsAreCreatedBeforeAnyStartsAndOnlyKeptObjectsSurviveASingleLoad) {
     Frames frames;
     Scenes::Register("First", [] {
