@@ -1,0 +1,39 @@
+// Every button that the game knows, on all devices, with the path that bindings name it by and the text that the
+// player reads.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace engine {
+
+// clang-format off
+enum class Button : uint8_t {
+    None,
+
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    Escape, Tab, Enter, Space, Backspace, Delete, Home, End, PageUp, PageDown, UpArrow, DownArrow, LeftArrow,
+    RightArrow, LeftShift, RightShift, LeftCtrl, RightCtrl, LeftAlt, RightAlt, Backquote, Minus, Equals,
+    LeftBracket, RightBracket, Backslash, Semicolon, Quote, Comma, Period, Slash,
+
+    MouseLeft, MouseRight, MouseMiddle,
+
+    GamepadSouth, GamepadEast, GamepadWest, GamepadNorth, DpadUp, DpadDown, DpadLeft, DpadRight, LeftStickPress,
+    RightStickPress, LeftShoulder, RightShoulder, LeftTrigger, RightTrigger, GamepadStart, GamepadSelect,
+
+    Tap,  ///< a short touch of the screen
+
+    Count
+};
+// clang-format on
+
+/// Such as "<Keyboard>/leftCtrl".
+std::string_view PathOf(Button button);
+/// None when no button has this path.
+Button ButtonAt(std::string_view path);
+/// Such as "Left Ctrl".
+std::string_view TextOf(Button button);
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+// Where input comes from: the window pushes here what its devices report, and so does a test or a tool.
+#pragma once
+
+#include "engine/input/Input.h"
+
+#include <variant>
+
+namespace engine {
+
+/// Down again without an up in between is the repeat of a held key.
+struct ButtonEvent {
+    Button button;
+    bool isDown;
+};
+struct TextEvent {
+    std::string text;
+};
+struct MouseEvent {
+    Vector2 position;
+    Vector2 delta;
+};
+struct ScrollEvent {
+    Vector2 notches;
+};
+/// Began, Moved, Ended or Cancelled.
+struct TouchEvent {
+    int id;
+    TouchPhase phase;
+    Vector2 position;
+};
+struct StickEvent {
+    bool isLeft;
+    Vector2 tilt;
+};
+using DeviceEvent = std::variant<ButtonEvent, TextEvent, MouseEvent, ScrollEvent, TouchEvent, StickEvent>;
+
+class DeviceFeed {
+public:
+    /// Takes effect with the next frame.
+    static void Push(DeviceEvent event);
+};
+
+}  // namespace engine

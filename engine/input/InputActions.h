@@ -1,0 +1,69 @@
+// The actions of a game, grouped in maps that are switched on and off together, read from a JSON text:
+//
+//   {"version": 1, "name": "Example",
+//    "schemes": {"Keyboard&Mouse": ["<Keyboard>", "<Mouse>"], "Gamepad": ["<Gamepad>"]},
+//    "maps": {"Movement": {
+//      "Jump": {"kind": "button", "bindings": [{"path": "<Keyboard>/space", "schemes": ["Keyboard&Mouse"]}]},
+//      "Move": {"kind": "vector", "processors": ["NormalizeVector2"], "bindings": [
+//        {"path": "<Gamepad>/leftStick"},
+//        {"composite": "WASD", "up": ["<Keyboard>/w"], "down": ["<Keyboard>/s"], "left": [], "right": []}]}}}}
+//
+// What does not fit together is refused while the text is read.
+#pragma once
+
+#include "engine/input/InputAction.h"
+
+#include <memory>
+
+namespace engine {
+
+class InputActionMap {
+public:
+    explicit InputActionMap(std::string name) : name(std::move(name)) {}
+
+    const std::string name;
+
+    /// A disabled map reads released and zero at once.
+    void Enable() { SetEnabled(true); }
+    void Disable() { SetEnabled(false); }
+    bool IsEnabled() const { return _isEnabled; }
+
+    /// Throws when there is none of this name.
+    InputAction& operator[](std::string_view action) const;
+    const std::vector<std::unique_ptr<InputAction>>& Actions() const { return _actions; }
+
+private:
+    friend class InputActions;
+    void SetEnabled(bool enabled);
+
+    std::vector<std::unique_ptr<InputAction>> _actions;
+    bool _isEnabled = false;
+};
+
+struct InputScheme {
+    std::string name;
+    std::vector<std::string> devices;
+};
+
+class InputActions {
+public:
+    explicit InputActions(std::string_view json);
+
+    std::string name;
+
+    /// Throws when there is none of this name.
+    InputActionMap& operator[](std::string_view map) const;
+    const std::vector<std::unique_ptr<InputActionMap>>& Maps() const { return _maps; }
+
+    const std::vector<InputScheme>& Schemes() const { return _schemes; }
+    /// From now on only the bindings of this scheme and those of none count; all of them again for an empty name.
+    void UseOnly(std::string_view scheme);
+
+private:
+    std::vector<std::unique_ptr<InputActionMap>> _maps;
+    std::vector<InputScheme> _schemes;
+    Subscription _buttons;
+    Subscription _values;
+};
+
+}  // namespace engine
