@@ -68,12 +68,11 @@ void FrameLoop::SetPhases(std::vector<FramePhase> phases) {
     Get().phases = std::make_shared<std::vector<FramePhase>>(std::move(phases));
 }
 
-void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_view before) {
+void FrameLoop::Add(std::string_view phaseName, FrameSystem system) {
     auto phases = Phases();
     for (FramePhase& phase : phases) {
         if (phase.name != phaseName) continue;
-        auto place = std::ranges::find(phase.systems, before, &FrameSystem::name);
-        phase.systems.insert(place, std::move(system));
+        phase.systems.push_back(std::move(system));
         SetPhases(std::move(phases));
         return;
     }

@@ -54,6 +54,7 @@ private:
         static size_t count = 0;
         return count;
     }
+    static size_t OnHeader(char* line, size_t, size_t size, void* self);
     static size_t OnBody(char* bytes, size_t, size_t size, void* self);
 
     void Start();
@@ -64,6 +65,7 @@ private:
     const HttpRequest& _request;
     double _deadline;
     int64_t _reported = -1;
+    bool _areHeadersWhole = false;
     CURL* _easy = nullptr;  ///< while the exchange runs
     curl_slist* _headers = nullptr;
     char _error[CURL_ERROR_SIZE] = {};
@@ -102,6 +104,8 @@ void Transfer::Start() {
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 16L);
+    set(CURLOPT_HEADERFUNCTION, &Transfer::OnHeader);
+    set(CURLOPT_HEADERDATA, this);
     set(CURLOPT_WRITEFUNCTION, &Transfer::OnBody);
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(_request.maxBodyBytes));
@@ -130,6 +134,7 @@ void Transfer::Start() {
 
     curl_multi_add_handle(Multi(), _easy);
     ++RunningCount();
+    Poll();  // saves the first step a frame
 }
 
 bool Transfer::Advance() {
@@ -170,6 +175,15 @@ CURLM* Transfer::Multi() {
     return multi;
 }
 
+// The library takes headers that break off for a whole answer without a body.
+size_t Transfer::OnHeader(char* line, size_t, size_t size, void* self) {
+    std::string_view text(line, size);
+    auto& transfer = *static_cast<Transfer*>(self);
+    if (text.starts_with("HTTP/")) transfer._areHeadersWhole = false;
+    if (text == "\r\n" || text == "\n") transfer._areHeadersWhole = true;
+    return size;
+}
+
 size_t Transfer::OnBody(char* bytes, size_t, size_t size, void* self) {
     auto& transfer = *static_cast<Transfer*>(self);
     if (transfer.response.body.size() + size > transfer._request.maxBodyBytes) return 0;
@@ -180,6 +194,10 @@ size_t Transfer::OnBody(char* bytes, size_t, size_t size, void* self) {
 void Transfer::Finish(CURLcode result) {
     if (result != CURLE_OK) {
         Fail(HttpFailure::NoAnswer, *_error ? _error : curl_easy_strerror(result));
+        return;
+    }
+    if (!_areHeadersWhole) {
+        Fail(HttpFailure::NoAnswer, "The connection ended within the headers");
         return;
     }
     long status = 0;

@@ -2,6 +2,8 @@
 
 #include "engine/frame/FrameLoop.h"
 
+#include <thread>
+
 namespace engine::test {
 
 Frames::Frames() { Time::UseClock(clock); }
@@ -16,6 +18,16 @@ void Frames::Run(int count, double seconds) {
 bool Frames::RunUntil(const std::function<bool()>& condition, double atMost, double seconds) {
     for (double passed = 0; passed < atMost && !condition(); passed += seconds) Run(1, seconds);
     return condition();
+}
+
+bool Frames::WaitFor(const std::function<bool()>& condition) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        Run(1, 0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
 }
 
 LogRecorder::LogRecorder() {

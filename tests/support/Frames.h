@@ -20,6 +20,10 @@ public:
     /// Runs frames until the condition holds or the time is up; says whether it holds.
     bool RunUntil(const std::function<bool()>& condition, double atMost = 60, double seconds = 0.02);
 
+    /// Runs frames on a clock that stands still, while sockets and other threads do their work; says whether the
+    /// condition came to hold within ten real seconds.
+    bool WaitFor(const std::function<bool()>& condition);
+
     /// Lets time pass without a frame.
     void Skip(double seconds) { clock->Advance(seconds); }
 

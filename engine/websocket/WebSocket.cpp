@@ -1,0 +1,53 @@
+#include "engine/websocket/WebSocket.h"
+
+#include "engine/websocket/WebSocketClient.h"
+#include "engine/websocket/WebSocketLink.h"
+
+#include <stdexcept>
+
+namespace engine {
+
+using detail::WebSocketArrival;
+using detail::WebSocketLink;
+
+WebSocket::WebSocket(std::shared_ptr<WebSocketLink> link) : _link(std::move(link)) {}
+
+WebSocket::~WebSocket() { _link->Abandon(); }
+
+bool WebSocket::IsOpen() const { return _link->IsOpen(); }
+void WebSocket::Send(std::string text) { _link->Send(std::move(text), false); }
+void WebSocket::SendBinary(std::string bytes) { _link->Send(std::move(bytes), true); }
+void WebSocket::Close(int code) { _link->Close(code); }
+void WebSocket::Abort() { _link->Abort(); }
+
+void WebSocket::Dispatch() {
+    // A handler may destroy this object; the link then has nothing more to give.
+    auto link = _link;
+    while (auto arrival = link->Take()) {
+        switch (arrival->kind) {
+            case WebSocketArrival::Kind::Opened: Opened.Raise(); break;
+            case WebSocketArrival::Kind::Message: MessageReceived.Raise(arrival->text); break;
+            case WebSocketArrival::Kind::Failed: Failed.Raise(arrival->text); break;
+            case WebSocketArrival::Kind::Closed: Closed.Raise(arrival->closeCode); break;
+        }
+    }
+}
+
+namespace {
+
+Url ParseAddress(const std::string& text) {
+    auto url = Url::Parse(text);
+    if (!url || (url->scheme != "ws" && url->scheme != "wss")) {
+        throw std::invalid_argument("Not a websocket address: " + text);
+    }
+    return *url;
+}
+
+}  // namespace
+
+WebSocketClient::WebSocketClient(const std::string& url, WebSocketSettings settings)
+    : WebSocket(WebSocketLink::ToServer(ParseAddress(url), settings)) {}
+
+void WebSocketClient::Connect() { _link->Start(); }
+
+}  // namespace engine

@@ -1,0 +1,311 @@
+#include "engine/websocket/WebSocketLink.h"
+
+#include "engine/websocket/NetworkThread.h"
+
+#include <boost/asio/as_tuple.hpp>
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/host_name_verification.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+
+namespace engine::detail {
+
+namespace beast = boost::beast;
+namespace net = boost::asio;
+namespace websocket = beast::websocket;
+
+namespace {
+
+using Plain = beast::tcp_stream;
+using Encrypted = beast::ssl_stream<beast::tcp_stream>;
+
+constexpr int noCloseFrame = 1006;
+constexpr int closeFrameWithoutCode = 1005;
+
+auto Seconds(double seconds) {
+    return std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
+}
+
+net::ssl::context& Certificates() {
+    static auto& context = *[] {
+        auto* context = new net::ssl::context(net::ssl::context::tls_client);
+        context->set_default_verify_paths();
+        context->set_verify_mode(net::ssl::verify_peer);
+        return context;
+    }();
+    return context;
+}
+
+std::string Describe(const std::exception& error) {
+    auto* failure = dynamic_cast<const boost::system::system_error*>(&error);
+    return failure ? failure->code().message() : error.what();
+}
+
+/// Lets a coroutine wait until another one (or a call from outside) has something for it.
+class Signal {
+public:
+    explicit Signal(const net::any_io_executor& executor) : _timer(executor, net::steady_timer::time_point::max()) {}
+    void Raise() { _timer.cancel(); }
+    net::awaitable<void> Wait() { co_await _timer.async_wait(net::as_tuple(net::use_awaitable)); }
+
+private:
+    net::steady_timer _timer;
+};
+
+template <class Stream>
+class Link final : public WebSocketLink, public std::enable_shared_from_this<Link<Stream>> {
+public:
+    template <class... Layers>
+    Link(const WebSocketSettings& settings, Layers&&... layers)
+        : WebSocketLink(settings),
+          _socket(std::forward<Layers>(layers)...),
+          _ownerCaughtUp(_socket.get_executor()),
+          _somethingToSend(_socket.get_executor()) {}
+
+    Url url;                 ///< the server, when this is the client's end
+    UpgradeRequest upgrade;  ///< what the client asked, when this is the server's end
+
+    void Start() override {
+        Post([](Link& link) { link.Spawn(&Link::Run); });
+    }
+
+    void Send(std::string bytes, bool isBinary) override {
+        Post([bytes = std::move(bytes), isBinary](Link& link) mutable {
+            link._unsentBytes += bytes.size();
+            link._unsent.push_back({std::move(bytes), isBinary});
+            if (link._unsentBytes > link._settings.maxWaitingBytes) {
+                link.Break("The peer does not take what it is sent.");
+            }
+            link._somethingToSend.Raise();
+        });
+    }
+
+    void Close(int code) override {
+        if (_isClosing.exchange(true)) return;
+        Post([code](Link& link) {
+            if (!link._isOpen && !link.IsServer()) return link.Break("Closed before the connection was open.");
+            link._closeCode = code;
+            link._somethingToSend.Raise();
+        });
+    }
+
+private:
+    struct Message {
+        std::string bytes;
+        bool isBinary;
+    };
+
+    bool IsServer() const { return !upgrade.target().empty(); }
+
+    template <class Work>
+    void Post(Work work) {
+        net::post(_socket.get_executor(),
+                  [self = this->shared_from_this(), work = std::move(work)]() mutable { work(*self); });
+    }
+    void Spawn(net::awaitable<void> (Link::*routine)()) {
+        auto self = this->shared_from_this();
+        net::co_spawn(_socket.get_executor(), std::invoke(routine, *self), [self](std::exception_ptr) {});
+    }
+
+    void GoOnReading() override {
+        Post([](Link& link) { link._ownerCaughtUp.Raise(); });
+    }
+    void Drop() override {
+        Post([](Link& link) { link.Break("Aborted."); });
+    }
+
+    /// Ends the connection at once, whatever is under way.
+    void Break(std::string reason) {
+        if (_end.empty()) _end = std::move(reason);
+        beast::get_lowest_layer(_socket).close();
+        _ownerCaughtUp.Raise();
+        _somethingToSend.Raise();
+    }
+    void StopIfBroken() const {
+        if (!_end.empty()) throw std::runtime_error(_end);
+    }
+
+    net::awaitable<void> Run() {
+        try {
+            StopIfBroken();
+            co_await Open();
+            StopIfBroken();
+            _isOpen = true;
+            Arrive({WebSocketArrival::Kind::Opened});
+            Spawn(&Link::Write);
+            co_await Read();
+        } catch (const std::exception& error) {
+            Finish(error);
+        }
+    }
+
+    net::awaitable<void> Open() {
+        _socket.read_message_max(_settings.maxMessageBytes);
+        auto& tcp = beast::get_lowest_layer(_socket);
+        if (!IsServer()) {
+            tcp.expires_after(Seconds(_settings.handshakeTimeout));
+            net::ip::tcp::resolver resolver(_socket.get_executor());
+            auto addresses = co_await resolver.async_resolve(url.host, std::to_string(url.port), net::use_awaitable);
+            StopIfBroken();
+            co_await tcp.async_connect(addresses, net::use_awaitable);
+            StopIfBroken();
+        }
+        tcp.socket().set_option(net::ip::tcp::no_delay(true));
+        if constexpr (std::is_same_v<Stream, Encrypted>) {
+            auto& tls = _socket.next_layer();
+            tls.set_verify_callback(net::ssl::host_name_verification(url.host));
+            SSL_set_tlsext_host_name(tls.native_handle(), url.host.c_str());
+            co_await tls.async_handshake(net::ssl::stream_base::client, net::use_awaitable);
+            StopIfBroken();
+        }
+
+        tcp.expires_never();  // from here on the websocket keeps time itself
+        auto role = IsServer() ? beast::role_type::server : beast::role_type::client;
+        auto times = websocket::stream_base::timeout::suggested(role);
+        times.handshake_timeout = Seconds(_settings.handshakeTimeout);
+        _socket.set_option(times);
+        if (IsServer()) {
+            co_await _socket.async_accept(upgrade, net::use_awaitable);
+        } else {
+            std::string host = url.host.find(':') == std::string::npos ? url.host : "[" + url.host + "]";
+            co_await _socket.async_handshake(host + ":" + std::to_string(url.port), url.target, net::use_awaitable);
+        }
+    }
+
+    net::awaitable<void> Read() {
+        for (;;) {
+            std::string message;
+            auto buffer = net::dynamic_buffer(message);
+            co_await _socket.async_read(buffer, net::use_awaitable);
+            Arrive({WebSocketArrival::Kind::Message, std::move(message)});
+            while (IsOwnerBehind()) {
+                co_await _ownerCaughtUp.Wait();
+                StopIfBroken();
+            }
+        }
+    }
+
+    /// Sends in order, and closes when all is out.
+    net::awaitable<void> Write() {
+        try {
+            while (_end.empty()) {
+                if (!_unsent.empty()) {
+                    Message message = std::move(_unsent.front());
+                    _unsent.pop_front();
+                    _socket.binary(message.isBinary);
+                    co_await _socket.async_write(net::buffer(message.bytes), net::use_awaitable);
+                    _unsentBytes -= message.bytes.size();
+                } else if (_closeCode) {
+                    co_await _socket.async_close(static_cast<websocket::close_code>(_closeCode), net::use_awaitable);
+                    co_return;
+                } else {
+                    co_await _somethingToSend.Wait();
+                }
+            }
+        } catch (const std::exception& error) {
+            Break(Describe(error));
+        }
+    }
+
+    void Finish(const std::exception& error) {
+        int code = noCloseFrame;
+        auto* failure = dynamic_cast<const boost::system::system_error*>(&error);
+        if (failure && failure->code() == websocket::error::closed) {
+            code = _socket.reason().code;
+            if (code == 0) code = closeFrameWithoutCode;
+        } else {
+            Arrive({WebSocketArrival::Kind::Failed, _end.empty() ? Describe(error) : _end});
+        }
+        _isOpen = false;
+        Break("Closed.");
+        Arrive({WebSocketArrival::Kind::Closed, {}, code});
+    }
+
+    websocket::stream<Stream> _socket;
+    Signal _ownerCaughtUp;
+    Signal _somethingToSend;
+    std::deque<Message> _unsent;
+    size_t _unsentBytes = 0;
+    int _closeCode = 0;
+    std::string _end;  ///< why the connection was ended from this side; empty while it was not
+};
+
+}  // namespace
+
+std::shared_ptr<WebSocketLink> WebSocketLink::ToServer(const Url& url, const WebSocketSettings& settings) {
+    auto executor = NetworkThread::ForClients().Context().get_executor();
+    auto make = [&]<class Stream>(Stream stream) {
+        auto link = std::make_shared<Link<Stream>>(settings, std::move(stream));
+        link->url = url;
+        return link;
+    };
+    if (url.scheme == "wss") return make(Encrypted(Plain(executor), Certificates()));
+    return make(Plain(executor));
+}
+
+std::shared_ptr<WebSocketLink> WebSocketLink::ToClient(Plain stream, UpgradeRequest request,
+                                                       const WebSocketSettings& settings) {
+    auto link = std::make_shared<Link<Plain>>(settings, std::move(stream));
+    link->upgrade = std::move(request);
+    return link;
+}
+
+void WebSocketLink::Arrive(WebSocketArrival arrival) {
+    {
+        std::lock_guard guard(_lock);
+        if (_isAbandoned) return;
+        _waitingBytes += sizeof(arrival) + arrival.text.size();
+        _arrivals.push_back(std::move(arrival));
+    }
+    if (onArrival) onArrival();
+}
+
+std::optional<WebSocketArrival> WebSocketLink::Take() {
+    std::unique_lock guard(_lock);
+    if (_arrivals.empty()) return {};
+    auto arrival = std::move(_arrivals.front());
+    _arrivals.pop_front();
+    bool wasBehind = _waitingBytes > _settings.maxWaitingBytes;
+    _waitingBytes -= sizeof(arrival) + arrival.text.size();
+    bool isBehind = _waitingBytes > _settings.maxWaitingBytes;
+    guard.unlock();
+    if (wasBehind && !isBehind) GoOnReading();
+    return arrival;
+}
+
+bool WebSocketLink::IsOwnerBehind() {
+    std::lock_guard guard(_lock);
+    return _waitingBytes > _settings.maxWaitingBytes;
+}
+
+void WebSocketLink::Forget() {
+    std::lock_guard guard(_lock);
+    _isAbandoned = true;
+    _arrivals.clear();
+    _waitingBytes = 0;
+}
+
+void WebSocketLink::Abandon() {
+    Forget();
+    if (_isClosing) {
+        GoOnReading();
+    } else {
+        Drop();
+    }
+}
+
+void WebSocketLink::Abort() {
+    _isClosing = true;
+    Forget();
+    Drop();
+}
+
+}  // namespace engine::detail

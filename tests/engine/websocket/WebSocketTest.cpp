@@ -1,0 +1,229 @@
+#include "engine/websocket/WebSocketClient.h"
+
+#include "engine/server/Server.h"
+#include "tests/support/RawPeer.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <atomic>
+#include <thread>
+
+namespace engine {
+
+using test::RawConnection;
+using test::RawPeer;
+using testing::ElementsAre;
+
+namespace {
+
+/// For at most ten seconds.
+bool Eventually(const std::function<bool()>& condition) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
+
+/// Writes down what a socket raises.
+class Recorder {
+public:
+    explicit Recorder(WebSocket& socket) : _socket(socket) {
+        _subscriptions.push_back(socket.Opened.Subscribe([this] { events.push_back("opened"); }));
+        _subscriptions.push_back(
+            socket.MessageReceived.Subscribe([this](const std::string& text) { events.push_back(text); }));
+        _subscriptions.push_back(socket.Failed.Subscribe([this](const std::string&) { events.push_back("failed"); }));
+        _subscriptions.push_back(
+            socket.Closed.Subscribe([this](int code) { events.push_back(fmt::format("closed {}", code)); }));
+    }
+
+    bool WaitFor(size_t count) {
+        return Eventually([&] {
+            _socket.Dispatch();
+            return events.size() >= count;
+        });
+    }
+
+    std::vector<std::string> events;
+
+private:
+    WebSocket& _socket;
+    std::vector<Subscription> _subscriptions;
+};
+
+/// A server that does what its messages say: "close 4001", "drop", "flood"; or else repeats them.
+class Node {
+public:
+    explicit Node(ServerSettings settings = {}) : server(settings) {
+        server.RouteSocket("/node", [this](std::unique_ptr<WebSocket> socket, const ServerRequest&) {
+            _peer = std::move(socket);
+            _peer->MessageReceived.SubscribeForever([this](const std::string& text) {
+                if (text.starts_with("close ")) {
+                    _peer->Send("bye");
+                    _peer->Close(std::stoi(text.substr(6)));
+                } else if (text == "drop") {
+                    _peer->Abort();
+                } else if (text == "flood") {
+                    for (int i = 0; i < floodSize; ++i) _peer->Send(FloodMessage(i));
+                } else {
+                    lastMessage = text;
+                    _peer->SendBinary(text);
+                }
+            });
+            _peer->Closed.SubscribeForever([this](int code) { closeCode = code; });
+        });
+        server.Start();
+    }
+    std::string Address() const { return fmt::format("ws://127.0.0.1:{}/node", server.Port()); }
+
+    static constexpr int floodSize = 500;
+    static std::string FloodMessage(int number) { return std::to_string(number) + std::string(64 << 10, 'x'); }
+
+    Server server;
+    std::string lastMessage;  ///< to be read once the connection is closed
+    std::atomic<int> closeCode = 0;
+
+private:
+    std::unique_ptr<WebSocket> _peer;
+};
+
+std::string Address(int port) { return fmt::format("ws://127.0.0.1:{}/", port); }
+
+}  // namespace
+
+TEST(WebSocket, CarriesMessagesInOrder) {
+    Node node;
+    WebSocketClient client(node.Address());
+    Recorder record(client);
+    client.Connect();
+    client.Send("sent before it opened");
+    std::string large(1 << 20, 'x');
+    client.Send(large);
+    client.SendBinary(std::string("\0\xff", 2));
+    ASSERT_TRUE(record.WaitFor(4));
+    EXPECT_TRUE(client.IsOpen());
+    EXPECT_TRUE(record.events == std::vector<std::string>({"opened", "sent before it opened", large, {"\0\xff", 2}}));
+}
+
+TEST(WebSocket, BringsCloseCodesUnchangedAfterTheLastMessage) {
+    Node node;
+    for (int code : {1000, 1012, 1013, 4001, 4008}) {
+        WebSocketClient client(node.Address());
+        Recorder record(client);
+        client.Connect();
+        client.Send(fmt::format("close {}", code));
+        ASSERT_TRUE(record.WaitFor(3));
+        EXPECT_THAT(record.events, ElementsAre("opened", "bye", fmt::format("closed {}", code)));
+        EXPECT_FALSE(client.IsOpen());
+    }
+}
+
+TEST(WebSocket, ACloseGoesOutAlthoughItsOwnerIsGone) {
+    Node node;
+    {
+        WebSocketClient client(node.Address());
+        Recorder record(client);
+        client.Connect();
+        ASSERT_TRUE(record.WaitFor(1));
+        client.Send("last");
+        client.Close(4005);
+    }
+    EXPECT_TRUE(Eventually([&] { return node.closeCode == 4005; }));
+    EXPECT_EQ(node.lastMessage, "last");
+}
+
+TEST(WebSocket, RaisesNothingOutsideDispatch) {
+    Node node;
+    WebSocketClient client(node.Address());
+    Recorder record(client);
+    client.Connect();
+    ASSERT_TRUE(Eventually([&] { return client.IsOpen(); }));
+    EXPECT_THAT(record.events, ElementsAre());
+    client.Send("close 1000");
+    ASSERT_TRUE(Eventually([&] { return !client.IsOpen(); }));
+    EXPECT_THAT(record.events, ElementsAre());
+    client.Abort();
+    client.Dispatch();
+    EXPECT_THAT(record.events, ElementsAre());
+}
+
+TEST(WebSocket, AHandlerMayDestroyItsSocket) {
+    Node node;
+    auto client = std::make_unique<WebSocketClient>(node.Address());
+    int messages = 0;
+    client->MessageReceived.SubscribeForever([&](const std::string&) {
+        ++messages;
+        client.reset();
+    });
+    client->Connect();
+    for (int i = 0; i < 10; ++i) client->Send("again");
+    EXPECT_TRUE(Eventually([&] {
+        if (client) client->Dispatch();
+        return !client;
+    }));
+    EXPECT_EQ(messages, 1);
+}
+
+TEST(WebSocket, TellsWhenAConnectionBreaksOrNeverIs) {
+    Node node;
+    int deadPort = RawPeer([](RawConnection&) {}).port;
+    RawPeer rude([](RawConnection& connection) {
+        connection.ReadUntil("\r\n\r\n");
+        connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    });
+    RawPeer silent([](RawConnection& connection) { connection.ReadAll(); });
+    for (auto& [address, isOpened] : {
+             std::pair<std::string, bool>{node.Address(), true},
+             {node.Address() + "/unknown", false},
+             {Address(deadPort), false},
+             {Address(rude.port), false},
+             {Address(silent.port), false},
+         }) {
+        WebSocketClient client(address, {.handshakeTimeout = 0.2, .maxMessageBytes = 1000});
+        Recorder record(client);
+        client.Connect();
+        client.Send("drop");
+        ASSERT_TRUE(record.WaitFor(2 + isOpened)) << address;
+        if (isOpened) {
+            EXPECT_THAT(record.events, ElementsAre("opened", "failed", "closed 1006"));
+        } else {
+            EXPECT_THAT(record.events, ElementsAre("failed", "closed 1006")) << address;
+        }
+    }
+
+    WebSocketClient client(node.Address(), {.maxMessageBytes = 1000});
+    Recorder record(client);
+    client.Connect();
+    client.Send(std::string(1001, 'x'));
+    ASSERT_TRUE(record.WaitFor(3));
+    EXPECT_THAT(record.events, ElementsAre("opened", "failed", "closed 1006"));
+}
+
+TEST(WebSocket, RefusesOtherAddresses) {
+    for (const char* address : {"", "http://127.0.0.1/", "127.0.0.1:80", "wss://"}) {
+        EXPECT_THROW(WebSocketClient{address}, std::invalid_argument) << address;
+    }
+}
+
+// The client takes a megabyte and lets the rest wait, so the flood piles up at its sender.
+TEST(WebSocket, AFloodIsHeldUpAndNotLost) {
+    Node node;
+    WebSocketClient client(node.Address(), {.maxWaitingBytes = 1 << 20});
+    Recorder record(client);
+    client.Connect();
+    client.Send("flood");
+    ASSERT_TRUE(record.WaitFor(1 + Node::floodSize));
+    EXPECT_EQ(record.events.back(), Node::FloodMessage(Node::floodSize - 1));
+}
+
+TEST(WebSocket, APeerThatTakesNothingIsDropped) {
+    Node node({.webSockets = {.maxWaitingBytes = 1 << 20}});
+    WebSocketClient client(node.Address(), {.maxWaitingBytes = 1000});
+    client.Connect();
+    client.Send("flood");
+    EXPECT_TRUE(Eventually([&] { return node.closeCode == 1006; }));
+}
+
+}  // namespace engine
