@@ -1,0 +1,39 @@
+// How the bones of a figure stand: by how far each is turned and moved away from where it was built.
+#pragma once
+
+#include "engine/math/Vector.h"
+
+#include <vector>
+
+namespace engine {
+
+class Pose {
+public:
+    explicit Pose(size_t bones = 0) : _bones(bones) {}
+
+    /// Bones are numbered in the order of the controller's list. One that is not touched is left to the layers below.
+    void Turn(int bone, const Vector3& degrees) { Touch(bone).turn = degrees; }
+    void Move(int bone, const Vector3& metres) { Touch(bone).move = metres; }
+
+    struct Bone {
+        Vector3 turn{0};
+        Vector3 move{0};
+        float weight = 0;  ///< 0: not touched
+    };
+    const std::vector<Bone>& Bones() const { return _bones; }
+
+    void Clear() { _bones.assign(_bones.size(), {}); }
+    /// Goes back towards an earlier pose: all the way at 0, not at all at 1.
+    void FadeFrom(const Pose& earlier, float progress);
+    void Cover(const Pose& above, float weight);
+
+private:
+    Bone& Touch(int bone) {
+        _bones.at(bone).weight = 1;
+        return _bones[bone];
+    }
+
+    std::vector<Bone> _bones;
+};
+
+}  // namespace engine
