@@ -10,6 +10,8 @@ find_package(PkgConfig REQUIRED)
 pkg_check_modules(SYSTEM REQUIRED IMPORTED_TARGET
     bullet libenet sdl2 epoxy freetype2 openal icu-uc icu-i18n)
 find_package(box2d REQUIRED)
+find_package(JPEG REQUIRED)
+find_package(PNG REQUIRED)
 find_library(IMGUI imgui REQUIRED)
 find_path(IMGUI_INCLUDE imgui.h PATH_SUFFIXES imgui REQUIRED)
 
@@ -18,4 +20,5 @@ target_link_libraries(imgui INTERFACE ${IMGUI})
 target_include_directories(imgui SYSTEM INTERFACE ${IMGUI_INCLUDE})
 
 set(ENGINE_LIBRARIES Threads::Threads fmt::fmt nlohmann_json::nlohmann_json Boost::headers OpenSSL::Crypto
-    OpenSSL::SSL CURL::libcurl SQLite::SQLite3 PkgConfig::SYSTEM box2d::box2d imgui)
+    OpenSSL::SSL CURL::libcurl SQLite::SQLite3 PkgConfig::SYSTEM box2d::box2d
+    JPEG::JPEG PNG::PNG imgui)

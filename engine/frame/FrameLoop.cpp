@@ -68,11 +68,12 @@ void FrameLoop::SetPhases(std::vector<FramePhase> phases) {
     Get().phases = std::make_shared<std::vector<FramePhase>>(std::move(phases));
 }
 
-void FrameLoop::Add(std::string_view phaseName, FrameSystem system) {
+void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_view before) {
     auto phases = Phases();
     for (FramePhase& phase : phases) {
         if (phase.name != phaseName) continue;
-        phase.systems.push_back(std::move(system));
+        auto place = std::ranges::find(phase.systems, before, &FrameSystem::name);
+        phase.systems.insert(place, std::move(system));
         SetPhases(std::move(phases));
         return;
     }

@@ -28,8 +28,8 @@ public:
     static const std::vector<FramePhase>& Phases();
     /// Takes effect with the next frame.
     static void SetPhases(std::vector<FramePhase> phases);
-    /// Adds a system at the end of a phase.
-    static void Add(std::string_view phase, FrameSystem system);
+    /// Adds a system at the end of a phase, or before one that stands in it.
+    static void Add(std::string_view phase, FrameSystem system, std::string_view before = {});
 
     static void RunFrame();
 

@@ -52,6 +52,7 @@ float Time::Scale() { return Get().scale; }
 void Time::SetScale(float scale) { Get().scale = std::max(0.0f, scale); }
 float Time::FixedDelta() { return Get().fixedDelta; }
 void Time::SetFixedDelta(float seconds) { Get().fixedDelta = seconds; }
+float Time::PhysicsFraction() { return static_cast<float>(std::clamp(Get().physicsDebt / Get().fixedDelta, 0.0, 1.0)); }
 float Time::MaxDelta() { return Get().maxDelta; }
 void Time::SetMaxDelta(float seconds) { Get().maxDelta = seconds; }
 

@@ -53,6 +53,8 @@ public:
     static void SetScale(float scale);
     static float FixedDelta();
     static void SetFixedDelta(float seconds);
+    /// How far game time is on its way from the last physics step to the next, 0..1.
+    static float PhysicsFraction();
     static float MaxDelta();
     static void SetMaxDelta(float seconds);
 

@@ -30,6 +30,8 @@ public:
 
     int Layer() const { return _layer; }
     void SetLayer(int layer, bool withChildren = false);
+    /// The template that made it; null when it was built by hand.
+    const Template* Source() const { return _source; }
     /// Unique among the living, never 0.
     int InstanceId() const { return static_cast<int>(Slot()); }
 
@@ -121,6 +123,7 @@ private:
     friend class Hooks;
     friend class Scene;
     friend class Scenes;
+    friend class Template;
     friend class Transform;
 
     explicit SceneObject(std::string name) : name(std::move(name)) {}
@@ -153,6 +156,7 @@ private:
 
     SceneObject* _parent = nullptr;
     Scene* _scene = nullptr;
+    const Template* _source = nullptr;
     std::vector<SceneObject*> _children;  ///< owned
     std::vector<Owned<Component>> _components;
     int _layer = 0;

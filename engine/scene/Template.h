@@ -27,6 +27,7 @@ public:
     template <class Prepare>
     SceneObject& Instantiate(SceneObject* parent, Prepare prepare) const {
         SceneObject& root = SceneObject::CreateInactive(name, parent);
+        root._source = this;
         _build(root);
         prepare(root);
         root.SetActive(true);

@@ -1,5 +1,7 @@
 #include "game/startup/inhouse/StringExtensions.h"
 
+#include "engine/math/Rounding.h"
+
 #include <fmt/format.h>
 
 #include <cmath>
@@ -8,7 +10,7 @@ namespace Quorvane {
 
 namespace {
 
-int WholeSeconds(float seconds) { return static_cast<int>(std::ceil(seconds)); }
+int WholeSeconds(float seconds) { return engine::ToWhole<int>(std::ceil(seconds)); }
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "game/startup/inhouse/Extensions.h"
 #include "game/startup/inhouse/IntExtensions.h"
+#include "game/startup/inhouse/MinMax.h"
 #include "game/startup/inhouse/Singleton.h"
 #include "game/startup/inhouse/StringExtensions.h"
 #include "tests/support/Frames.h"
@@ -42,6 +43,16 @@ TEST(Extensions, LerpExpApproaches) {
     EXPECT_FLOAT_EQ(Extensions::LerpExp(10.0f, 0.0f, 0.0f), 10);
     EXPECT_FLOAT_EQ(Extensions::LerpExp(10.0f, 0.0f, std::log(2.0f)), 5);
     EXPECT_TRUE(Same(Extensions::LerpExp(Vector3(8, 0, 2), Vector3(0, 4, 2), 2 * std::log(2.0f), 0.5f), {4, 2, 2}));
+}
+
+TEST(MinMax, ClampsAndDraws) {
+    MinMax range{2, 5};
+    EXPECT_EQ(range.Clamp(7), 5);
+    EXPECT_EQ(range.Clamp(1), 2);
+    EXPECT_EQ((MinMax{5, 2}.Clamp(6)), 2);
+    std::set<int> drawn;
+    for (int i = 0; i < 200; ++i) drawn.insert(MinMaxInt{0, 3}.Random());
+    EXPECT_THAT(drawn, testing::ElementsAre(0, 1, 2));
 }
 
 struct Manager : Singleton<Manager> {};

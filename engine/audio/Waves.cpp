@@ -1,0 +1,62 @@
+#include "engine/audio/Waves.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace engine::waves {
+
+namespace {
+
+// The same noise for the same moment, so that a clip always sounds alike.
+float Scatter(int64_t step) {
+    uint64_t x = static_cast<uint64_t>(step) * 0x9E3779B97F4A7C15u;
+    x = (x ^ x >> 32) * 0xD6E8FEB86659FD93u;
+    return float(x >> 40) / float(1 << 23) - 1;
+}
+
+}  // namespace
+
+Wave Tone(float from, float to, float seconds) {
+    return [=](double time) {
+        double gliding = std::min(time, double(seconds));
+        double turns = from * gliding + (to - from) * gliding * gliding / (2 * seconds) + to * (time - gliding);
+        return float(std::sin(2 * std::numbers::pi * turns));
+    };
+}
+
+Wave Buzz(float hertz) {
+    return [=](double time) { return float(2 * (time * hertz - std::floor(time * hertz)) - 1); };
+}
+
+Wave Noise(float hertz) {
+    return [=](double time) {
+        double step = std::floor(time * hertz);
+        return std::lerp(Scatter(int64_t(step)), Scatter(int64_t(step) + 1), float(time * hertz - step));
+    };
+}
+
+Wave Struck(Wave wave, float halfLife, float attack) {
+    return [=](double time) {
+        float rise = std::min(float(time) / attack, 1.0f);
+        return wave(time) * rise * std::exp2(-float(time) / halfLife);
+    };
+}
+
+Wave Louder(Wave wave, float factor) {
+    return [=](double time) { return wave(time) * factor; };
+}
+
+Wave Later(Wave wave, float seconds) {
+    return [=](double time) { return time < seconds ? 0 : wave(time - seconds); };
+}
+
+Wave Mix(std::vector<Wave> waves) {
+    return [waves = std::move(waves)](double time) {
+        float sum = 0;
+        for (const Wave& wave : waves) sum += wave(time);
+        return std::clamp(sum, -1.0f, 1.0f);
+    };
+}
+
+}  // namespace engine::waves

@@ -1,0 +1,17 @@
+// Pictures as files have them, and in other sizes.
+#pragma once
+
+#include "engine/draw/Image.h"
+
+#include <string>
+
+namespace engine {
+
+/// Quality from 1 to 100. Opacity is left out.
+std::string EncodeJpeg(const Image& image, int quality);
+std::string EncodePng(const Image& image);
+
+/// Each new pixel is the mean of those that it covers.
+Image Scaled(const Image& image, int width, int height);
+
+}  // namespace engine

@@ -1,0 +1,9 @@
+// Everything that networked objects are written with.
+#pragma once
+
+#include "engine/net/FixedText.h"
+#include "engine/net/NetworkBehaviour.h"
+#include "engine/net/NetworkCall.h"
+#include "engine/net/NetworkList.h"
+#include "engine/net/NetworkManager.h"
+#include "engine/net/NetworkVariable.h"

@@ -1,0 +1,35 @@
+// What a server and its clients must agree on. A client whose hash differs is turned away.
+#pragma once
+
+#include "engine/scene/Template.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+struct NetworkConfig {
+    uint16_t protocolVersion = 0;
+    uint32_t tickRate = 30;  ///< how often a second changed variables and lists are sent
+    bool connectionApproval = false;
+    bool identicalTemplates = true;  ///< the templates count for the hash
+
+    // Always so here; they belong to the agreement that others compare.
+    bool variableLengthSafety = false;
+    bool sceneManagement = false;
+    uint8_t callIdBytes = 4;
+
+    /// The objects that can be spawned. Each has a NetworkBehaviour at its root.
+    std::vector<const Template*> templates;
+    /// Spawned for each client as soon as it is let in, and owned by it.
+    const Template* playerTemplate = nullptr;
+
+    /// Over exactly the above. The order of the templates doesn't matter.
+    uint64_t Hash() const;
+
+    /// How a template is named on the wire; 0 for none.
+    static uint32_t IdOf(const Template* source);
+    const Template* Find(uint32_t id) const;
+};
+
+}  // namespace engine

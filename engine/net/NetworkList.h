@@ -1,0 +1,125 @@
+// A list of values that every copy of an object holds. Each change travels, and is reported, for itself.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/net/NetworkField.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+enum class ListChangeKind : uint8_t { Add, Insert, Remove, Value, Clear };
+
+template <class T>
+struct ListChange {
+    ListChangeKind kind;
+    uint32_t index = 0;
+    T value{};     ///< what was added, set or removed
+    T previous{};  ///< what stood there before it was set
+};
+
+template <class T>
+class NetworkList final : public NetworkField {
+public:
+    /// A list of its own, which works without any network.
+    NetworkList() = default;
+
+    template <std::derived_from<NetworkBehaviour> Self>
+    NetworkList(Self& object, std::string_view name, WrittenBy writer = WrittenBy::Server)
+        : NetworkField(object, name, writer) {}
+
+    size_t Count() const { return _items.size(); }
+    const T& operator[](size_t index) const { return _items.at(index); }
+    auto begin() const { return _items.begin(); }
+    auto end() const { return _items.end(); }
+    bool Contains(const T& value) const { return std::ranges::find(_items, value) != _items.end(); }
+
+    void Add(T value) { Write({ListChangeKind::Add, uint32_t(_items.size()), std::move(value)}); }
+    void Insert(size_t index, T value) { Write({ListChangeKind::Insert, uint32_t(index), std::move(value)}); }
+    void RemoveAt(size_t index) { Write({ListChangeKind::Remove, uint32_t(index)}); }
+    void Clear() { Write({ListChangeKind::Clear}); }
+    /// An equal value changes nothing.
+    void Set(size_t index, T value) {
+        if (_items.at(index) == value) return;
+        Write({ListChangeKind::Value, uint32_t(index), std::move(value)});
+    }
+
+    /// Raised for each change, at the writer before the write returns. Not for what a new copy starts with.
+    Event<const ListChange<T>&>& Changed() { return _changed; }
+
+private:
+    void WriteAll(NetworkSerializer& wire) const override { wire.Write(_items); }
+    void ReadAll(NetworkSerializer& wire) override { wire.Fields(_items); }
+
+    void WriteChanges(NetworkSerializer& wire) override {
+        wire.Packed(_waitingCount);
+        wire.Raw(_waiting.data(), _waiting.size());
+        ForgetChanges();
+    }
+    void ForgetChanges() override {
+        _waitingCount = 0;
+        _waiting.clear();
+    }
+    void ReadChanges(NetworkSerializer& wire) override {
+        uint32_t count;
+        wire.Packed(count);
+        for (uint32_t i = 0; i < count; ++i) {
+            ListChange<T> change{};
+            Serialize(wire, change);
+            if (!Fits(change)) throw NetworkOverflow("A list change lies outside the list");
+            Apply(std::move(change));
+        }
+    }
+
+    static void Serialize(NetworkSerializer& wire, ListChange<T>& change) {
+        wire.Fields(change.kind);
+        if (change.kind > ListChangeKind::Clear) throw NetworkOverflow("Unknown kind of list change");
+        if (change.kind == ListChangeKind::Clear) return;
+        wire.Packed(change.index);
+        if (change.kind != ListChangeKind::Remove) wire.Fields(change.value);
+    }
+
+    bool Fits(const ListChange<T>& change) const {
+        switch (change.kind) {
+            case ListChangeKind::Add: return change.index == _items.size();
+            case ListChangeKind::Insert: return change.index <= _items.size();
+            case ListChangeKind::Clear: return true;
+            default: return change.index < _items.size();
+        }
+    }
+
+    void Write(ListChange<T> change) {
+        if (!Fits(change)) throw std::out_of_range("NetworkList " + std::string(Name()));
+        if (MayWrite()) Apply(std::move(change));
+    }
+
+    void Apply(ListChange<T> change) {
+        if (IsSent()) {
+            auto wire = NetworkSerializer::Writing(_waiting);
+            Serialize(wire, change);
+            ++_waitingCount;
+            MarkChanged();
+        }
+        auto place = _items.begin() + change.index;
+        switch (change.kind) {
+            case ListChangeKind::Add:
+            case ListChangeKind::Insert: _items.insert(place, change.value); break;
+            case ListChangeKind::Remove:
+                change.value = std::move(*place);
+                _items.erase(place);
+                break;
+            case ListChangeKind::Value: change.previous = std::exchange(*place, change.value); break;
+            case ListChangeKind::Clear: _items.clear(); break;
+        }
+        _changed.RaiseGuarded(Name(), change);
+    }
+
+    std::vector<T> _items;
+    Bytes _waiting;  ///< the changes that readers haven't been sent yet
+    uint32_t _waitingCount = 0;
+    Event<const ListChange<T>&> _changed;
+};
+
+}  // namespace engine

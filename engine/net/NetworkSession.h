@@ -1,0 +1,76 @@
+// One running side of the network: the objects that are spawned on it and the changes that wait to be sent. The sides
+// of the server and of a client build on it.
+#pragma once
+
+#include "engine/net/NetworkCall.h"
+#include "engine/net/NetworkField.h"
+#include "engine/net/NetworkManager.h"
+#include "engine/net/NetworkStream.h"
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class NetworkSession : public std::enable_shared_from_this<NetworkSession> {
+public:
+    explicit NetworkSession(NetworkManager& manager) : _manager(manager), _transport(*manager.transport) {}
+    virtual ~NetworkSession() = default;
+
+    NetworkManager& Manager() const { return _manager; }
+    virtual ServerSession* AsServer() { return nullptr; }
+    virtual ClientId LocalClientId() const = 0;
+    virtual double ServerTime() const = 0;
+
+    // Once per frame
+    virtual void Receive() = 0;
+    virtual void Send() = 0;
+
+    /// Says farewell to the peers.
+    virtual void Close(bool flush) = 0;
+    virtual bool IsClosed() const = 0;
+    /// For the very end: runs the hooks of all objects and destroys them.
+    void DespawnAll();
+
+    /// The object that a peer means by this id. Null unless it exists and, on a server, that peer sees it.
+    virtual NetworkBehaviour* Resolve(uint32_t id) const;
+    void MarkChanged(NetworkBehaviour& object);
+    virtual void Call(NetworkBehaviour& object, uint32_t call, CallTarget target, ClientId client,
+                      const Bytes& arguments) = 0;
+
+protected:
+    // Writing. All changes so far go out before any other message, which keeps everything in the order of the code.
+    NetworkSerializer Begin(MessageKind kind);
+    const Bytes& Message() const { return _message; }
+    void SendChanges();
+    virtual void SendChanges(NetworkBehaviour& object) = 0;
+    /// Makes a message of what this writer changed. False when that is nothing.
+    bool GatherChanges(NetworkBehaviour& object, WrittenBy writer);
+    bool IsTickDue();
+
+    // Reading. What can't be read throws, and costs the peer its connection.
+    void ReadPacket(const Bytes& packet);
+    virtual void Handle(MessageKind kind, NetworkSerializer& message) = 0;
+    void ReadChanges(NetworkBehaviour& object, NetworkSerializer& message);
+    NetworkCall& FindCall(NetworkBehaviour& object, uint32_t id, bool isForServer) const;
+
+    // Objects
+    void Enter(NetworkBehaviour& object, uint32_t id, ClientId owner);
+    void Leave(NetworkBehaviour& object);
+    void RunSpawnHook(NetworkBehaviour& object);
+    void RunDespawnHook(NetworkBehaviour& object);
+    /// Its scene object goes, and nobody despawned it before.
+    virtual void OnObjectDestroyed(NetworkBehaviour& object) = 0;
+
+    NetworkManager& _manager;
+    NetworkTransport& _transport;
+    std::unordered_map<uint32_t, NetworkBehaviour*> _objects;
+
+private:
+    std::vector<NetworkBehaviour*> _changed;
+    Bytes _message;
+    double _nextTick = 0;
+};
+
+}  // namespace engine

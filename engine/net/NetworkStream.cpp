@@ -1,0 +1,42 @@
+#include "engine/net/NetworkStream.h"
+
+#include "engine/core/Log.h"
+#include "engine/net/NetworkSerializer.h"
+
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+/// A packet is handed over early when it has grown to this.
+constexpr size_t fullPacket = 32 * 1024;
+
+}  // namespace
+
+void NetworkStream::Add(const Bytes& message) {
+    if (_isClosed) return;
+    if (message.size() > MaxPacketBytes - 16) {
+        Log::Error("A message of {} bytes is too long to be sent", message.size());
+        return;
+    }
+    // A long one goes by itself, so that no packet outgrows the limit.
+    if (_packet.size() + message.size() > fullPacket) Flush();
+    auto wire = NetworkSerializer::Writing(_packet);
+    size_t length = message.size();
+    wire.Packed(length);
+    _packet.insert(_packet.end(), message.begin(), message.end());
+}
+
+void NetworkStream::Flush() {
+    if (!_packet.empty()) _transport.Send(_connection, std::exchange(_packet, {}));
+}
+
+void NetworkStream::Close(Farewell farewell) {
+    if (_isClosed) return;
+    Flush();
+    _isClosed = true;
+    _transport.Disconnect(_connection, farewell);
+}
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+// How packets get to peers and back: each connection delivers all of them, whole and in order, or ends.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+using Bytes = std::vector<uint8_t>;
+
+inline constexpr size_t MaxPacketBytes = 4 << 20;
+
+/// Names a connection for as long as the transport lives; 0 is none.
+using ConnectionId = uint64_t;
+
+/// Why a connection ended. The numbers are part of what tools read.
+enum class DisconnectEvent {
+    TransportShutdown = 0,
+    Disconnected = 1,
+    ProtocolTimeout = 2,
+    MaxConnectionAttempts = 3,
+    ClosedByRemote = 4,
+    ClosedRemoteConnection = 5,
+    AuthenticationFailure = 6,
+    ProtocolError = 7,
+};
+
+/// What becomes of packets that still wait when this side ends a connection, and whether the peer is told.
+enum class Farewell { AfterQueue, AtOnce, None };
+
+struct TransportEvent {
+    enum Kind { Connected, Received, Disconnected, Failed } kind;
+    ConnectionId connection = 0;
+    Bytes packet{};
+    DisconnectEvent cause{};
+};
+
+class NetworkTransport {
+public:
+    virtual ~NetworkTransport() = default;
+
+    /// False, with an error in the log, when it can't be done.
+    virtual bool StartServer() = 0;
+    /// Begins to connect. Ends with Connected, or with Disconnected when nobody answers.
+    virtual bool StartClient() = 0;
+    /// Ends everything at once. Must be possible at any time, also twice.
+    virtual void Stop() = 0;
+
+    /// What happened since the last call, in order.
+    virtual std::vector<TransportEvent> TakeEvents() = 0;
+
+    virtual void Send(ConnectionId connection, Bytes packet) = 0;
+    /// Called once all packets of a frame are handed over.
+    virtual void Flush() {}
+    /// A Disconnected event follows when the connection is gone.
+    virtual void Disconnect(ConnectionId connection, Farewell farewell) = 0;
+
+    /// Why this client's last connection ended.
+    std::optional<DisconnectEvent> lastDisconnect;
+};
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+// The server's side: lets clients in, shows them objects, relays what their owners change, and drops what they may not
+// do.
+#pragma once
+
+#include "engine/net/NetworkSession.h"
+
+#include <map>
+#include <unordered_set>
+
+namespace engine {
+
+struct NetworkClient {
+    ClientId id;
+    NetworkStream stream;
+    double helloDeadline;
+    bool saidHello = false;
+    bool isAdmitted = false;
+    bool isLeaving = false;
+    const NetworkBehaviour* player = nullptr;  ///< the object made for it, perhaps gone by now
+};
+
+class ServerSession final : public NetworkSession {
+public:
+    using NetworkSession::NetworkSession;
+
+    ServerSession* AsServer() override { return this; }
+    ClientId LocalClientId() const override { return ServerClientId; }
+    double ServerTime() const override { return Time::Real(); }
+
+    void Receive() override;
+    void Send() override;
+    void Close(bool flush) override;
+    bool IsClosed() const override;
+
+    NetworkBehaviour* Resolve(uint32_t id) const override;
+    void Call(NetworkBehaviour& object, uint32_t call, CallTarget target, ClientId client,
+              const Bytes& arguments) override;
+
+    std::vector<ClientId> Clients() const;
+    void Dismiss(ClientId client, const std::string& reason);
+
+    void Spawn(NetworkBehaviour& object, ClientId owner);
+    void Despawn(NetworkBehaviour& object, bool destroy);
+    void ChangeOwner(NetworkBehaviour& object, ClientId owner);
+    void Show(NetworkBehaviour& object, ClientId client);
+    void Hide(NetworkBehaviour& object, ClientId client);
+    bool IsVisibleTo(const NetworkBehaviour& object, ClientId client) const;
+
+private:
+    using NetworkSession::SendChanges;
+    void SendChanges(NetworkBehaviour& object) override;
+    void Handle(MessageKind kind, NetworkSerializer& message) override;
+    void OnObjectDestroyed(NetworkBehaviour& object) override { Despawn(object, false); }
+
+    void OnHello(NetworkSerializer& message);
+    void OnCall(NetworkSerializer& message);
+    Task<> Admit(ClientId id, Bytes connectionData);
+
+    /// Null unless it has been let in and stays.
+    NetworkClient* Find(ClientId client) const;
+    void Dismiss(NetworkClient& client, const std::string& reason);
+    void RemoveLeavers();
+
+    std::map<ClientId, std::unique_ptr<NetworkClient>> _clients;
+    std::unordered_map<ConnectionId, NetworkClient*> _byConnection;
+    std::unordered_set<ConnectionId> _open;  ///< also of clients that have left: their last words may be on the way
+    std::vector<NetworkClient*> _leavers;
+    NetworkClient* _sender = nullptr;  ///< whose packet is being read
+    ClientId _lastClient = 0;
+    uint32_t _lastObject = 0;
+    std::optional<double> _closeDeadline;  ///< once it closes
+};
+
+}  // namespace engine

@@ -1,0 +1,194 @@
+#include "engine/physics/internal/Body.h"
+
+#include "engine/physics/internal/Simulation.h"
+
+#include <BulletCollision/CollisionShapes/btCompoundShape.h>
+#include <BulletCollision/CollisionShapes/btEmptyShape.h>
+#include <BulletDynamics/Dynamics/btRigidBody.h>
+
+#include <algorithm>
+
+namespace engine::physics {
+
+namespace {
+
+btTransform ToBullet(const Vector3& position, const Quaternion& rotation) {
+    return btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w),
+                       btVector3(position.x, position.y, position.z));
+}
+
+btTransform PoseOf(const SceneObject& object) { return ToBullet(object.Position(), object.Rotation()); }
+
+bool IsNear(const btTransform& a, const btTransform& b) {
+    constexpr btScalar tolerance = 1e-3f;
+    btVector3 difference = (a.getOrigin() - b.getOrigin()).absolute();
+    for (int i = 0; i < 3; ++i) difference.setMax((a.getBasis()[i] - b.getBasis()[i]).absolute());
+    return difference[difference.maxAxis()] < tolerance;
+}
+
+}  // namespace
+
+void Body::Remover::operator()(btRigidBody* body) const {
+    Simulation::Get().Remove(*body);
+    delete body;
+}
+
+Body::Body(Rigidbody& owner) : _owner(owner) {
+    SceneObject& object = owner.Object();
+    _pose = _previous = _written = {object.Position(), object.Rotation()};
+    World& world = World::Get();
+    world._bodies.push_back(this);
+    world.PlaceOf(object).body = this;
+    world.Track(object);
+    // Colliders that were switched on before their body.
+    world.UpdateBelow(object);
+}
+
+Body::~Body() {
+    World& world = World::Get();
+    world.PlaceOf(_owner.Object()).body = nullptr;
+    world.Track(_owner.Object());
+    std::erase(world._bodies, this);
+    for (Shape* shape : std::vector(_shapes)) shape->Update(false);
+}
+
+void Body::Add(Shape& shape) {
+    _shapes.push_back(&shape);
+    Rebuild();
+}
+
+void Body::Remove(Shape& shape) {
+    Rebuild();
+    std::erase(_shapes, &shape);
+    shape.solid.reset();
+}
+
+void Body::TakePartPose(Shape& shape, bool reshaped) {
+    if (shape.isTrigger || !_bullet) return;
+    if (!reshaped && IsNear(PoseOf(_owner.Object()).inverseTimes(physics::ToBullet(shape.convex)), shape.inBody))
+        return;
+    Rebuild();
+}
+
+void Body::TakeObjectPose() {
+    const SceneObject& object = _owner.Object();
+    Pose now{object.Position(), object.Rotation()};
+    if (now == _written || !IsFinite(object)) return;
+    SetPose(now.position, now.rotation, false);
+}
+
+void Body::SetPose(const Vector3& position, const Quaternion& rotation, bool asMovement) {
+    _pose = _previous = {position, rotation};
+    Write(_pose);
+    if (!_bullet) return;
+    _bullet->setWorldTransform(ToBullet(position, rotation) * _frame);
+    // From the difference of the two Bullet takes the speed with which a kinematic body pushes.
+    if (!asMovement) _bullet->setInterpolationWorldTransform(_bullet->getWorldTransform());
+    _bullet->activate(true);
+}
+
+void Body::Write(const Pose& pose) {
+    SceneObject& object = _owner.Object();
+    object.SetPose(pose.position, pose.rotation);
+    _written = {object.Position(), object.Rotation()};
+}
+
+void Body::WritePose() {
+    if (IsKinematic() || !_bullet) return;
+    bool rests = !_bullet->isActive();
+    if (rests && _previous == _pose) return;
+    _previous = _pose;
+    if (!rests) {
+        btTransform pose = _bullet->getWorldTransform() * _frame.inverse();
+        btQuaternion turn = pose.getRotation();
+        _pose.position = {pose.getOrigin().x(), pose.getOrigin().y(), pose.getOrigin().z()};
+        _pose.rotation = {turn.w(), turn.x(), turn.y(), turn.z()};
+    }
+    Write(_pose);
+}
+
+void Body::Interpolate(float fraction) {
+    if (!_owner.IsInterpolated() || IsKinematic() || _previous == _pose) return;
+    Write({Lerp(_previous.position, _pose.position, fraction), Slerp(_previous.rotation, _pose.rotation, fraction)});
+}
+
+btRigidBody& Body::Bullet() {
+    if (_bullet && _layer != _owner.Object().Layer()) Rebuild();
+    if (!_bullet) Build();
+    return *_bullet;
+}
+
+void Body::Rebuild() {
+    if (!_bullet) return;
+    _velocity = _bullet->getLinearVelocity();
+    _spin = _bullet->getAngularVelocity();
+    _bullet.reset();
+}
+
+void Body::Stop() {
+    Rebuild();
+    _velocity = _spin = btVector3(0, 0, 0);
+}
+
+void Body::Build() {
+    _whole.reset();
+    std::vector<Shape*> solids;
+    btVector3 middle(0, 0, 0);
+    btTransform object = PoseOf(_owner.Object());
+    for (Shape* shape : _shapes) {
+        if (shape->isTrigger) continue;
+        shape->solid = MakeSolid(*shape);
+        shape->inBody = object.inverseTimes(physics::ToBullet(shape->convex));
+        middle += shape->inBody.getOrigin();
+        solids.push_back(shape);
+    }
+
+    btCollisionShape* form;
+    // A single convex shape is swept by Bullet when it is fast; a compound could fly through a wall.
+    if (solids.size() == 1) {
+        form = solids[0]->solid.get();
+        _frame = solids[0]->inBody;
+    } else if (solids.empty()) {
+        _whole = std::make_unique<btEmptyShape>();
+        form = _whole.get();
+        _frame.setIdentity();
+    } else {
+        auto compound = std::make_unique<btCompoundShape>(false, int(solids.size()));
+        _frame = btTransform(btMatrix3x3::getIdentity(), middle / btScalar(solids.size()));
+        for (Shape* shape : solids) compound->addChildShape(_frame.inverseTimes(shape->inBody), shape->solid.get());
+        form = compound.get();
+        _whole = std::move(compound);
+    }
+
+    btScalar mass = IsKinematic() ? 0 : std::max(_owner.mass, 1e-3f);
+    btVector3 inertia(mass, mass, mass);
+    if (!solids.empty() && mass > 0) form->calculateLocalInertia(mass, inertia);
+    btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, form, inertia);
+    info.m_startWorldTransform = ToBullet(_pose.position, _pose.rotation) * _frame;
+    info.m_linearDamping = _owner.drag;
+    info.m_angularDamping = _owner.angularDrag;
+    if (!solids.empty()) {
+        info.m_friction = solids[0]->collider.friction;
+        info.m_restitution = solids[0]->collider.bounciness;
+    }
+    _bullet.reset(new btRigidBody(info));
+    _layer = _owner.Object().Layer();
+
+    if (!_owner.usesGravity) _bullet->setFlags(_bullet->getFlags() | BT_DISABLE_WORLD_GRAVITY);
+    if (IsKinematic()) {
+        _bullet->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+    } else {
+        _bullet->setLinearVelocity(_velocity);
+        _bullet->setAngularVelocity(_spin);
+        if (solids.size() == 1) {
+            btVector3 low, high;
+            form->getAabb(btTransform::getIdentity(), low, high);
+            btScalar thinnest = (high - low)[(high - low).minAxis()];
+            _bullet->setCcdMotionThreshold(thinnest / 2);
+            _bullet->setCcdSweptSphereRadius(thinnest * 0.4f);
+        }
+    }
+    Simulation::Get().Add(*_bullet, _layer);
+}
+
+}  // namespace engine::physics

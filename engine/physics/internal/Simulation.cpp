@@ -1,0 +1,186 @@
+#include "engine/physics/internal/Simulation.h"
+
+#include "engine/physics/internal/Body.h"
+#include "engine/physics/internal/Listeners.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include <algorithm>
+
+namespace engine::physics {
+
+namespace {
+
+/// Pairs without a body that moves by itself are none of Bullet's business.
+struct MovingPairs : btOverlapFilterCallback {
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
+        auto moves = [](btBroadphaseProxy* proxy) {
+            return !static_cast<btCollisionObject*>(proxy->m_clientObject)->isStaticOrKinematicObject();
+        };
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) &&
+               (b->m_collisionFilterGroup & a->m_collisionFilterMask) && (moves(a) || moves(b));
+    }
+};
+
+/// Sweeps fast bodies up to what they would fly through, and leaves them their speed for the bounce: the contacts
+/// that Bullet makes ahead of time take half of it away.
+struct DynamicsWorld : btDiscreteDynamicsWorld {
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+    void createPredictiveContacts(btScalar) override {}
+};
+
+Shape& PartOf(const btCollisionObject* object, int index) {
+    const btCollisionShape* shape = object->getCollisionShape();
+    if (shape->isCompound()) shape = static_cast<const btCompoundShape*>(shape)->getChildShape(index);
+    return *static_cast<Shape*>(shape->getUserPointer());
+}
+
+Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+
+}  // namespace
+
+btTransform ToBullet(const Convex& convex) {
+    const glm::mat3 m(convex.axes);
+    return btTransform(
+        btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z),
+        btVector3(btScalar(convex.position.x), btScalar(convex.position.y), btScalar(convex.position.z)));
+}
+
+std::unique_ptr<btCollisionShape> MakeSolid(Shape& shape) {
+    const Convex& convex = shape.convex;
+    // Bullet rounds edges by its margin; the usual one is visible on a grenade.
+    constexpr btScalar margin = 0.005f;
+    std::unique_ptr<btCollisionShape> solid;
+    if (!convex.points.empty()) {
+        auto hull = std::make_unique<btConvexHullShape>();
+        for (const Vector3& point : convex.points) hull->addPoint(btVector3(point.x, point.y, point.z), false);
+        hull->recalcLocalAabb();
+        hull->setMargin(margin);
+        solid = std::move(hull);
+    } else if (convex.radius == 0) {
+        glm::vec3 half(convex.half);
+        solid = std::make_unique<btBoxShape>(btVector3(half.x, half.y, half.z));
+        solid->setMargin(margin);
+    } else if (convex.half.y == 0) {
+        solid = std::make_unique<btSphereShape>(btScalar(convex.radius));
+    } else {
+        solid = std::make_unique<btCapsuleShape>(btScalar(convex.radius), btScalar(convex.half.y * 2));
+    }
+    solid->setUserPointer(&shape);
+    return solid;
+}
+
+struct Simulation::Parts {
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver solver;
+    MovingPairs pairs;
+};
+
+Simulation& Simulation::Get() {
+    static auto& simulation = *new Simulation;
+    return simulation;
+}
+
+Simulation::Simulation() : _parts(std::make_unique<Parts>()) {
+    _world = std::make_unique<DynamicsWorld>(&_parts->dispatcher, &_parts->broadphase, &_parts->solver,
+                                             &_parts->configuration);
+    _world->setForceUpdateAllAabbs(false);
+    _world->getPairCache()->setOverlapFilterCallback(&_parts->pairs);
+    // A grenade bounces on any ground, which has no bounciness of its own.
+    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+        return std::max(a->getRestitution(), b->getRestitution());
+    };
+}
+
+void Simulation::Place(Shape& shape, bool reshaped) {
+    if (shape.fixed && !reshaped && shape.fixedLayer == shape.Layer()) {
+        shape.fixed->setWorldTransform(ToBullet(shape.convex));
+        _world->updateSingleAabb(shape.fixed.get());
+        return;
+    }
+    if (shape.fixed) _world->removeCollisionObject(shape.fixed.get());
+    shape.solid = MakeSolid(shape);
+    shape.fixed = std::make_unique<btCollisionObject>();
+    shape.fixed->setCollisionShape(shape.solid.get());
+    shape.fixed->setWorldTransform(ToBullet(shape.convex));
+    shape.fixed->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
+    shape.fixed->setActivationState(ISLAND_SLEEPING);
+    shape.fixed->setFriction(shape.collider.friction);
+    shape.fixed->setRestitution(shape.collider.bounciness);
+    shape.fixedLayer = shape.Layer();
+    _world->addCollisionObject(shape.fixed.get(), int(1u << shape.fixedLayer),
+                               int(Layers::CollidingWith(shape.fixedLayer)));
+}
+
+void Simulation::Remove(Shape& shape) {
+    _world->removeCollisionObject(shape.fixed.get());
+    shape.fixed.reset();
+    shape.solid.reset();
+    // Something may have lain on it.
+    for (int i = 0; i < _world->getNonStaticRigidBodies().size(); ++i) _world->getNonStaticRigidBodies()[i]->activate();
+}
+
+void Simulation::Add(btRigidBody& body, int layer) {
+    _world->addRigidBody(&body, int(1u << layer), int(Layers::CollidingWith(layer)));
+}
+
+void Simulation::Step(float seconds) {
+    World& world = World::Get();
+    world.Sync();
+    bool anyMoves = false;
+    for (Body* body : world.Bodies()) {
+        body->Bullet();
+        anyMoves |= !body->IsKinematic();
+    }
+    if (!anyMoves) return;
+    const Vector3& gravity = Physics::Gravity();
+    if (FromBullet(_world->getGravity()) != gravity) _world->setGravity(btVector3(gravity.x, gravity.y, gravity.z));
+    _world->stepSimulation(seconds, 0);
+    for (Body* body : world.Bodies()) body->WritePose();
+}
+
+void Simulation::TellCollisions() {
+    std::vector<Pair> touching;
+    std::vector<Collision> started;
+    for (int i = 0; i < _parts->dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold* manifold = _parts->dispatcher.getManifoldByIndexInternal(i);
+        for (int j = 0; j < manifold->getNumContacts(); ++j) {
+            const btManifoldPoint& point = manifold->getContactPoint(j);
+            Shape& a = PartOf(manifold->getBody0(), point.m_index0);
+            Shape& b = PartOf(manifold->getBody1(), point.m_index1);
+            Pair pair = std::minmax(a.id, b.id);
+            bool isOld = std::ranges::binary_search(_touching, pair);
+            // Bullet lists points a little before they touch, and keeps them a little longer.
+            if (!isOld && point.getDistance() > 0 && point.getAppliedImpulse() <= 0) continue;
+            touching.push_back(pair);
+            if (isOld) continue;
+            Ref<Collider> own = a.collider, other = b.collider;
+            if (started.empty() || started.back().own != own || started.back().other != other) {
+                started.push_back({own, other, {}});
+            }
+            started.back().contacts.push_back(
+                {FromBullet(point.getPositionWorldOnB()), FromBullet(point.m_normalWorldOnB)});
+        }
+    }
+    std::ranges::sort(touching);
+    touching.erase(std::ranges::unique(touching).begin(), touching.end());
+    _touching = std::move(touching);
+
+    auto tell = [](const Collision& collision) {
+        if (!collision.own || !collision.other) return;
+        Ref<Rigidbody> body = collision.own->AttachedRigidbody();
+        if (body && body->IsKinematic()) return;
+        TellListeners<CollisionListener>(collision.own,
+                                         [&](CollisionListener& listener) { listener.OnCollisionStart(collision); });
+    };
+    for (Collision& collision : started) {
+        tell(collision);
+        std::swap(collision.own, collision.other);
+        for (ContactPoint& contact : collision.contacts) contact.normal = -contact.normal;
+        tell(collision);
+    }
+}
+
+}  // namespace engine::physics

@@ -1,0 +1,43 @@
+// The world of Bullet: it moves the bodies between everything solid, and finds what touches.
+#pragma once
+
+#include "engine/physics/internal/World.h"
+
+#include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
+
+#include <memory>
+#include <vector>
+
+namespace engine::physics {
+
+std::unique_ptr<btCollisionShape> MakeSolid(Shape& shape);
+btTransform ToBullet(const Convex& convex);
+
+class Simulation {
+public:
+    static Simulation& Get();
+
+    // Solid shapes that are no part of a body
+    void Place(Shape& shape, bool reshaped);
+    void Remove(Shape& shape);
+
+    void Add(btRigidBody& body, int layer);
+    void Remove(btRigidBody& body) { _world->removeRigidBody(&body); }
+
+    void Step(float seconds);
+    /// Tells the components what began to touch in the last step.
+    void TellCollisions();
+
+private:
+    Simulation();
+
+    struct Parts;
+    std::unique_ptr<Parts> _parts;
+    std::unique_ptr<btDiscreteDynamicsWorld> _world;
+
+    /// Two shapes in touch, by their ids, the smaller one first.
+    using Pair = std::pair<uint32_t, uint32_t>;
+    std::vector<Pair> _touching;
+};
+
+}  // namespace engine::physics

@@ -1,0 +1,48 @@
+#include "engine/render/Camera.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/render/Graphics.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+std::vector<Camera*>& All() {
+    static auto& all = *new std::vector<Camera*>;
+    return all;
+}
+
+}  // namespace
+
+const std::vector<Camera*>& Camera::Running() { return All(); }
+
+void Camera::OnEnable() { All().push_back(this); }
+void Camera::OnDisable() { std::erase(All(), this); }
+
+Ref<Camera> Camera::Main() {
+    auto found = std::ranges::find_if(All(), [](Camera* camera) { return camera->Object().tag == MainTag; });
+    return found == All().end() ? nullptr : Ref<Camera>(*found);
+}
+
+void Camera::Render() {
+    if (targetTexture) Graphics::Render(*this, *targetTexture);
+}
+
+Vector2 Camera::PixelSize() const {
+    return targetTexture ? Vector2(targetTexture->width, targetTexture->height) : Screen::Size();
+}
+
+Viewpoint Camera::View() const {
+    Vector2 size = PixelSize();
+    Lens lens{isOrthographic, fieldOfView, orthographicSize, size.x / std::max(size.y, 1.f), nearPlane, farPlane};
+    return Viewpoint(Object().Position(), Object().Rotation(), lens);
+}
+
+Vector3 Camera::WorldToViewport(const Vector3& world) const { return View().ToPicture(world); }
+Vector3 Camera::ViewportToWorld(const Vector3& viewport) const { return View().FromPicture(viewport); }
+Vector3 Camera::WorldToScreen(const Vector3& world) const { return WorldToViewport(world) * Vector3(PixelSize(), 1); }
+Vector3 Camera::ScreenToWorld(const Vector3& screen) const { return ViewportToWorld(screen / Vector3(PixelSize(), 1)); }
+
+}  // namespace engine

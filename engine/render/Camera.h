@@ -1,0 +1,55 @@
+// Shows the scene from where its object stands. The main camera is the enabled one on an object tagged "MainCamera".
+#pragma once
+
+#include "engine/draw/Color.h"
+#include "engine/draw/Image.h"
+#include "engine/render/Viewpoint.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+enum class CameraClear { Sky, Color, Depth, Nothing };
+
+class Camera : public Component {
+public:
+    static constexpr const char* MainTag = "MainCamera";
+
+    // Set by the scene
+    float fieldOfView = 60;  ///< from top to bottom, in degrees
+    bool isOrthographic = false;
+    float orthographicSize = 5;  ///< half the height, in metres
+    float nearPlane = 0.1f;
+    float farPlane = 500;
+    CameraClear clear = CameraClear::Sky;
+    Color backgroundColor = Color::Rgb(0x1B2233);
+    uint32_t layers = ~0u;  ///< one bit for each layer that it shows
+    float depth = 0;        ///< the higher is drawn later
+    /// Draws only on top of cameras that have it in their stack.
+    bool isOverlay = false;
+    std::vector<Ref<Camera>> stack;
+
+    /// Where Render puts its picture; null stands for the screen.
+    std::shared_ptr<Image> targetTexture;
+
+    /// None when there is no such camera.
+    static Ref<Camera> Main();
+    static const std::vector<Camera*>& Running();
+
+    /// Draws once into the target texture, now. Without a device the picture is a plain one.
+    void Render();
+
+    /// x and y in 0..1 from the lower left corner, z the distance in front (negative behind).
+    Vector3 WorldToViewport(const Vector3& world) const;
+    Vector3 ViewportToWorld(const Vector3& viewport) const;
+    /// The same in pixels.
+    Vector3 WorldToScreen(const Vector3& world) const;
+    Vector3 ScreenToWorld(const Vector3& screen) const;
+
+    Vector2 PixelSize() const;
+    Viewpoint View() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace engine

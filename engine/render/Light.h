@@ -1,0 +1,26 @@
+// A source of light where its object stands. The sun shines along its object's forward direction.
+#pragma once
+
+#include "engine/draw/Color.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+enum class LightKind { Sun, Point };
+
+class Light : public Component {
+public:
+    // Set by the scene
+    LightKind kind = LightKind::Point;
+    Color color = Color::White;
+    float intensity = 1;
+    float range = 10;  ///< of a point light, in metres
+    bool castsShadow = true;
+
+    static const std::vector<Light*>& Running();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace engine

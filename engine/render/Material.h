@@ -1,0 +1,54 @@
+// How a surface looks. Renderers share materials; a property block changes the look of one renderer alone.
+#pragma once
+
+#include "engine/render/PropertyBlock.h"
+
+#include <set>
+#include <string>
+
+namespace engine {
+
+/// A way of drawing, known by its name.
+struct Shader {
+    std::string name;
+
+    /// Null when there is none of this name. Known: "Lit", "Unlit", "Sky" and "Custom/StochasticBlur".
+    static const Shader* Find(std::string_view name);
+};
+
+enum class Surface {
+    Opaque,
+    Transparent,
+    Additive,  ///< adds its light to what is behind
+};
+
+class Material : public PropertyBlock {
+public:
+    explicit Material(const Shader* shader = Shader::Find("Lit")) : shader(shader) {}
+
+    /// A lit surface of one colour, the usual case. A colour that lets something through makes it transparent.
+    static std::shared_ptr<Material> Make(const Color& color, const Color& glow = Color::Clear);
+
+    std::string name;
+    const Shader* shader;
+    Surface surface = Surface::Opaque;
+    /// Pictures keep their size in metres on boxes of any size, instead of being stretched.
+    bool tilesByMetre = false;
+
+    Color BaseColor() const;
+    void SetBaseColor(const Color& color);
+    std::shared_ptr<const Image> MainTexture() const;
+    void SetMainTexture(std::shared_ptr<const Image> image);
+
+    /// "_EMISSION" lets "_EmissionColor" glow.
+    void EnableKeyword(std::string keyword) { _keywords.insert(std::move(keyword)); }
+    void DisableKeyword(const std::string& keyword) { _keywords.erase(keyword); }
+    bool IsKeywordEnabled(const std::string& keyword) const { return _keywords.contains(keyword); }
+
+private:
+    std::set<std::string> _keywords;
+};
+
+using MaterialRef = std::shared_ptr<Material>;
+
+}  // namespace engine

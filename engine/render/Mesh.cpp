@@ -1,0 +1,56 @@
+#include "engine/render/Mesh.h"
+
+#include "engine/render/Shapes.h"
+
+#include <glm/common.hpp>
+
+namespace engine {
+
+std::pair<uint32_t, uint32_t> Mesh::Part(size_t part) const {
+    if (parts.empty()) return {0, static_cast<uint32_t>(indices.size())};
+    uint32_t end = part + 1 < parts.size() ? parts[part + 1] : static_cast<uint32_t>(indices.size());
+    return {parts[part], end - parts[part]};
+}
+
+void Mesh::MeasureSize() {
+    if (vertices.empty()) return;
+    Vector3 low = vertices[0].position, high = low;
+    for (const MeshVertex& vertex : vertices) {
+        low = glm::min(low, vertex.position);
+        high = glm::max(high, vertex.position);
+    }
+    center = (low + high) * 0.5f;
+    halfSize = (high - low) * 0.5f;
+}
+
+MeshBuilder& MeshBuilder::Add(const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color,
+                              const Quaternion& rotation) {
+    auto first = static_cast<uint32_t>(_mesh.vertices.size());
+    for (MeshVertex vertex : solid.vertices) {
+        Vector3 place = vertex.position * size;
+        if (solid.hasSoftEdges) {
+            // The edge is cut here for good, as drawing does it for boxes of their own.
+            Vector3 edge = glm::min(Vector3(Shapes::EdgeWidth), glm::abs(size) * 0.25f);
+            place -= glm::sign(place) * (1.0f - glm::abs(vertex.normal)) * edge;
+        }
+        vertex.position = position + rotation * place;
+        vertex.normal = Normalized(rotation * (vertex.normal / size));
+        vertex.color = (Color::FromPacked(vertex.color) * color).Packed();
+        _mesh.vertices.push_back(vertex);
+    }
+    for (uint32_t index : solid.indices) _mesh.indices.push_back(first + index);
+    return *this;
+}
+
+MeshBuilder& MeshBuilder::NextPart() {
+    if (_mesh.parts.empty()) _mesh.parts.push_back(0);
+    _mesh.parts.push_back(static_cast<uint32_t>(_mesh.indices.size()));
+    return *this;
+}
+
+MeshRef MeshBuilder::Build() {
+    _mesh.MeasureSize();
+    return std::make_shared<Mesh>(std::move(_mesh));
+}
+
+}  // namespace engine

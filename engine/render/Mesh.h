@@ -1,0 +1,54 @@
+// A solid made of triangles. Immutable once it is in use, and shared by all that look like it.
+#pragma once
+
+#include "engine/draw/Color.h"
+#include "engine/math/Vector.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct MeshVertex {
+    Vector3 position;
+    Vector3 normal;
+    Vector2 uv{0};
+    uint32_t color = 0xFFFFFFFF;  ///< 0xAABBGGRR, multiplied with the material's
+};
+
+struct Mesh {
+    std::string name;
+    std::vector<MeshVertex> vertices;
+    std::vector<uint32_t> indices;  ///< triangles, clockwise as seen from outside
+    std::vector<uint32_t> parts;    ///< where each material's triangles begin; empty stands for one part
+    /// A box whose edges are rounded by the same width at any size.
+    bool hasSoftEdges = false;
+    Vector3 center{0};
+    Vector3 halfSize{0};
+
+    size_t PartCount() const { return parts.empty() ? 1 : parts.size(); }
+    /// First index and number of indices.
+    std::pair<uint32_t, uint32_t> Part(size_t part) const;
+    void MeasureSize();
+};
+
+using MeshRef = std::shared_ptr<const Mesh>;
+
+/// Puts solids together to one: a weapon or a piece of furniture is drawn at once that way.
+class MeshBuilder {
+public:
+    explicit MeshBuilder(std::string name) { _mesh.name = std::move(name); }
+
+    MeshBuilder& Add(const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color = Color::White,
+                     const Quaternion& rotation = Identity);
+    /// What is added from here on belongs to the renderer's next material.
+    MeshBuilder& NextPart();
+    MeshRef Build();
+
+private:
+    Mesh _mesh;
+};
+
+}  // namespace engine

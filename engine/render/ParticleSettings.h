@@ -1,0 +1,66 @@
+// How an effect looks and behaves: what a scene or template sets, and what a copy of an effect takes over.
+#pragma once
+
+#include "engine/draw/Gradient.h"
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+namespace engine {
+
+/// Each particle draws a value from here; both ends alike make a constant.
+struct Spread {
+    float min = 0;
+    float max = 0;
+
+    Spread() = default;
+    Spread(float constant) : min(constant), max(constant) {}
+    Spread(float min, float max) : min(min), max(max) {}
+};
+
+enum class EmitterShape { Point, Cone, Sphere, Box };
+enum class ParticleSpace { Local, World, Custom };
+/// Whose scale makes particles larger: that of all parents too, the object's own, or none.
+enum class ParticleScaling { Hierarchy, Local, Shape };
+/// What may rest while nobody looks. Effects drive logic here and never rest.
+enum class ParticleCulling { Automatic, PauseAndCatchUp, Pause, AlwaysSimulate };
+
+struct ParticleBurst {
+    float time = 0;
+    int count = 10;
+};
+
+struct ParticleSettings {
+    float duration = 5;
+    bool isLooping = false;
+    bool prewarm = false;  ///< a looping effect starts as if it had run for its duration
+    bool playOnEnable = true;
+    int maxParticles = 1000;
+
+    Spread startLifetime = 1;
+    Spread startSpeed = 2;
+    Spread startSize = 0.2f;
+    Spread startRotation = 0;  ///< degrees
+    Color startColor = Color::White;
+
+    bool emits = true;
+    float rate = 0;  ///< particles per second
+    std::vector<ParticleBurst> bursts;
+    EmitterShape shape = EmitterShape::Cone;
+    float radius = 0.1f;
+    float angle = 25;  ///< of a cone about the object's forward direction, in degrees
+    Vector3 box{1};
+
+    float gravity = 0;  ///< share of the earth's
+    float drag = 0;     ///< share of the speed that is lost in a second
+    float spin = 0;     ///< degrees per second
+    Gradient colorOverLife{Color::White, Color::White.WithAlpha(0)};
+    Spread sizeOverLife{1, 1};  ///< factor at birth and at death
+
+    ParticleSpace space = ParticleSpace::Local;
+    Ref<SceneObject> customSpace;
+    ParticleScaling scaling = ParticleScaling::Local;
+    ParticleCulling culling = ParticleCulling::Automatic;
+};
+
+}  // namespace engine

@@ -1,0 +1,230 @@
+#include "engine/render/ParticleSystem.h"
+
+#include "engine/frame/Time.h"
+#include "engine/render/SceneGeometry.h"
+
+#include <glm/gtc/constants.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+constexpr float earthGravity = 9.81f;
+constexpr float prewarmStep = 0.05f;
+
+/// The object whose space the particles live in; null for the world.
+const SceneObject* SpaceOf(const ParticleSystem& system) {
+    switch (system.settings.space) {
+        case ParticleSpace::Local: return &system.Object();
+        case ParticleSpace::Custom: return system.settings.customSpace.Get();
+        default: return nullptr;
+    }
+}
+
+float SizeFactor(const ParticleSystem& system) {
+    switch (system.settings.scaling) {
+        case ParticleScaling::Hierarchy: return std::abs(system.Object().WorldScale().x);
+        case ParticleScaling::Local: return std::abs(system.Object().LocalScale().x);
+        default: return 1;
+    }
+}
+
+}  // namespace
+
+template <class Call>
+void ParticleSystem::ForEach(bool withChildren, Call call) {
+    call(*this);
+    if (!withChildren) return;
+    for (const Ref<ParticleSystem>& system : Object().GetAllInChildren<ParticleSystem>()) {
+        if (system.Get() != this) call(*system);
+    }
+}
+
+void ParticleSystem::Play(bool withChildren) {
+    ForEach(withChildren, [](ParticleSystem& system) {
+        if (system._state == State::Playing) return;
+        bool wasPaused = system._state == State::Paused;
+        system._state = State::Playing;
+        if (wasPaused) return;
+        system._time = 0;
+        system._unspent = 0;
+        const ParticleSettings& settings = system.settings;
+        if (!settings.prewarm || !settings.isLooping) return;
+        for (float time = 0; time < settings.duration; time += prewarmStep) system.Simulate(prewarmStep);
+    });
+}
+
+void ParticleSystem::Pause(bool withChildren) {
+    ForEach(withChildren, [](ParticleSystem& system) {
+        if (system._state == State::Playing) system._state = State::Paused;
+    });
+}
+
+void ParticleSystem::Stop(bool clear, bool withChildren) {
+    ForEach(withChildren, [&](ParticleSystem& system) {
+        system._state = State::Stopped;
+        if (clear) system._particles.clear();
+    });
+}
+
+void ParticleSystem::Clear(bool withChildren) {
+    ForEach(withChildren, [](ParticleSystem& system) { system._particles.clear(); });
+}
+
+void ParticleSystem::Emit(int count) {
+    for (int i = 0; i < count; ++i) Spawn();
+}
+
+bool ParticleSystem::IsAlive(bool withChildren) const {
+    if (!_particles.empty() || _state != State::Stopped) return true;
+    if (!withChildren) return false;
+    return std::ranges::any_of(Object().GetAllInChildren<ParticleSystem>(),
+                               [](const Ref<ParticleSystem>& system) { return system->IsAlive(false); });
+}
+
+void ParticleSystem::SetParticles(std::span<const Particle> particles) {
+    _particles.assign(particles.begin(), particles.begin() + std::min<size_t>(particles.size(), settings.maxParticles));
+}
+
+ParticleRenderer& ParticleSystem::Renderer() { return Object().GetOrAdd<ParticleRenderer>(); }
+
+void ParticleSystem::OnCreate() {
+    _random.seed(static_cast<unsigned>(Object().InstanceId()));
+    Renderer();
+}
+
+void ParticleSystem::OnEnable() {
+    if (settings.playOnEnable) Play(false);
+}
+
+void ParticleSystem::OnDisable() { Stop(true, false); }
+
+void ParticleSystem::OnLateUpdate() {
+    if (_state != State::Paused && (_state == State::Playing || !_particles.empty())) Simulate(Time::Delta());
+}
+
+void ParticleSystem::Simulate(float seconds) {
+    float kept = std::max(1 - settings.drag * seconds, 0.f);
+    Vector3 fall = Up * (-earthGravity * settings.gravity * seconds);
+    if (const SceneObject* space = SpaceOf(*this)) fall = glm::inverse(space->Rotation()) * fall;
+    for (Particle& particle : _particles) {
+        particle.age += seconds;
+        particle.velocity = particle.velocity * kept + fall;
+        particle.position += particle.velocity * seconds;
+        particle.rotation += settings.spin * seconds;
+    }
+    std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.startLifetime; });
+
+    if (_state != State::Playing) return;
+    float end = _time + seconds;
+    while (settings.isLooping && settings.duration > 0 && end >= settings.duration) {
+        EmitWithin(_time, settings.duration);
+        end -= settings.duration;
+        _time = 0;
+    }
+    EmitWithin(_time, std::min(end, settings.duration));
+    _time = end;
+    if (!settings.isLooping && _time >= settings.duration) _state = State::Stopped;
+}
+
+void ParticleSystem::EmitWithin(float from, float to) {
+    if (!settings.emits || to < from) return;
+    for (const ParticleBurst& burst : settings.bursts) {
+        if (burst.time >= from && burst.time < to) Emit(burst.count);
+    }
+    _unspent += settings.rate * (to - from);
+    float whole = std::floor(_unspent);
+    _unspent -= whole;
+    Emit(static_cast<int>(whole));
+}
+
+float ParticleSystem::Draw(const Spread& spread) {
+    return std::uniform_real_distribution<float>(0, 1)(_random) * (spread.max - spread.min) + spread.min;
+}
+
+void ParticleSystem::Spawn() {
+    if (_particles.size() >= static_cast<size_t>(std::max(settings.maxParticles, 0))) return;
+
+    // A random direction, and how far out the particle begins on it.
+    float around = Draw({0, glm::two_pi<float>()}), height = Draw({-1, 1});
+    float flat = std::sqrt(1 - height * height);
+    Vector3 direction{std::cos(around) * flat, std::sin(around) * flat, height};
+    Vector3 place = direction * settings.radius * std::cbrt(Draw({0, 1}));
+    switch (settings.shape) {
+        case EmitterShape::Sphere: break;
+        case EmitterShape::Point: place = Zero; break;
+        case EmitterShape::Box:
+            place = Vector3(Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f})) * settings.box;
+            direction = Forward;
+            break;
+        case EmitterShape::Cone: {
+            float out = std::sqrt(Draw({0, 1}));
+            Vector3 side{std::cos(around) * out, std::sin(around) * out, 0};
+            place = side * settings.radius;
+            direction = Normalized(Forward + side * std::tan(glm::radians(std::min(settings.angle, 89.f))));
+            break;
+        }
+    }
+
+    Particle particle;
+    particle.velocity = direction * Draw(settings.startSpeed);
+    particle.position = place;
+    particle.startSize = Vector3(Draw(settings.startSize));
+    particle.rotation = Draw(settings.startRotation);
+    particle.startColor = settings.startColor;
+    particle.startLifetime = Draw(settings.startLifetime);
+
+    if (const SceneObject* space = SpaceOf(*this); space != &Object()) {
+        particle.position = Object().PointToWorld(place);
+        particle.velocity = Object().Rotation() * particle.velocity;
+        if (space) {
+            particle.position = space->PointToLocal(particle.position);
+            particle.velocity = glm::inverse(space->Rotation()) * particle.velocity;
+        }
+    }
+    _particles.push_back(particle);
+}
+
+void ParticleRenderer::Describe(SceneGeometry& scene) const {
+    Ref<ParticleSystem> system = Object().Get<ParticleSystem>();
+    if (!system || system->Particles().empty()) return;
+
+    const ParticleSettings& settings = system->settings;
+    const SceneObject* space = SpaceOf(*system);
+    float factor = SizeFactor(*system);
+    const Viewpoint& view = scene.view;
+
+    struct Shown {
+        const Particle* particle;
+        Vector3 position;
+        float distance;
+    };
+    std::vector<Shown> shown;
+    Vector3 middle{0};
+    for (const Particle& particle : system->Particles()) {
+        Vector3 position = space ? space->PointToWorld(particle.position) : particle.position;
+        shown.push_back({&particle, position, glm::dot(position - view.position, view.forward)});
+        middle += position;
+    }
+    std::ranges::sort(shown, std::greater(), &Shown::distance);
+
+    scene.BeginQuads(*this, middle / float(shown.size()));
+    for (const auto& [particle, position, distance] : shown) {
+        float age = particle->age / particle->startLifetime;
+        Vector2 size =
+            Vector2(particle->startSize) * factor * Lerp(settings.sizeOverLife.min, settings.sizeOverLife.max, age);
+        float angle = glm::radians(particle->rotation);
+        Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
+        Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;
+        uint32_t color = (particle->startColor * settings.colorOverLife.Evaluate(age)).Packed();
+        scene.AddQuad({{position - x - y, {0, 1}, color},
+                       {position - x + y, {0, 0}, color},
+                       {position + x + y, {1, 0}, color},
+                       {position + x - y, {1, 1}, color}});
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+// Sparks, smoke and splashes. The particles live by the game's clock whether anything draws them or not, since flows
+// wait for their end.
+#pragma once
+
+#include "engine/render/ParticleSettings.h"
+#include "engine/render/Renderer.h"
+
+#include <random>
+#include <span>
+
+namespace engine {
+
+struct Particle {
+    Vector3 position{0};  ///< in the effect's space
+    Vector3 velocity{0};
+    Vector3 startSize{1};
+    float rotation = 0;  ///< degrees
+    Color startColor;
+    float startLifetime = 1;
+    float age = 0;
+};
+
+class ParticleRenderer;
+
+class ParticleSystem : public Component {
+public:
+    // Set by the scene
+    ParticleSettings settings;
+
+    /// Goes on from a pause, else starts anew beside what is still in the air.
+    void Play(bool withChildren = true);
+    void Pause(bool withChildren = true);
+    /// No more particles come; those in the air live on unless they are cleared.
+    void Stop(bool clear = false, bool withChildren = true);
+    void Clear(bool withChildren = true);
+    /// This many at once, whether it plays or not.
+    void Emit(int count);
+
+    bool IsPlaying() const { return _state == State::Playing; }
+    bool IsPaused() const { return _state == State::Paused; }
+    /// Whether any particle lives or is still to come.
+    bool IsAlive(bool withChildren = true) const;
+
+    std::span<const Particle> Particles() const { return _particles; }
+    void SetParticles(std::span<const Particle> particles);
+
+    /// Draws this effect; made with it.
+    ParticleRenderer& Renderer();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateUpdate() override;
+
+private:
+    enum class State { Stopped, Playing, Paused };
+
+    template <class Call>
+    void ForEach(bool withChildren, Call call);
+    void Simulate(float seconds);
+    void EmitWithin(float from, float to);
+    void Spawn();
+    float Draw(const Spread& spread);
+
+    std::vector<Particle> _particles;
+    std::minstd_rand _random;
+    State _state = State::Stopped;
+    float _time = 0;     ///< since it began to play or began anew
+    float _unspent = 0;  ///< share of the next particle that the rate has yielded
+};
+
+class ParticleRenderer : public Renderer {
+public:
+    void Describe(SceneGeometry& scene) const override;
+};
+
+}  // namespace engine

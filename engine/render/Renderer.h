@@ -1,0 +1,82 @@
+// What makes an object visible. Renderers are state that reads the same whether anything draws it or not.
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/SceneObject.h"
+
+#include <map>
+
+namespace engine {
+
+class SceneGeometry;
+
+/// The place of a renderer in a picture of light that was worked out beforehand.
+struct LightmapWindow {
+    int index = -1;
+    Vector4 scaleOffset{1, 1, 0, 0};
+};
+
+class Renderer : public Component {
+public:
+    // Set by the scene
+    std::vector<MaterialRef> sharedMaterials;  ///< one for each part of what is drawn
+    bool castsShadow = true;
+    int sortingOrder = 0;  ///< among transparent things, the higher is drawn later
+    LightmapWindow lightmap;
+    LightmapWindow realtimeLightmap;
+
+    /// The first one; null when there is none.
+    MaterialRef SharedMaterial() const { return sharedMaterials.empty() ? nullptr : sharedMaterials.front(); }
+    void SetSharedMaterial(MaterialRef material);
+    /// The first material as a copy that belongs to this renderer alone, made when first asked for.
+    Material& OwnMaterial();
+
+    /// Values that only this renderer shows, for all its materials or for one of them. The narrower wins.
+    PropertyBlock& Properties() { return _properties; }
+    PropertyBlock& Properties(size_t slot) { return _slotProperties[slot]; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    /// All that are active and enabled, in no order.
+    static const std::vector<Renderer*>& Running();
+
+    /// Writes what a camera would see of it.
+    virtual void Describe(SceneGeometry& scene) const = 0;
+
+protected:
+    friend class SceneGeometry;
+    const PropertyBlock* SlotProperties(size_t slot) const;
+
+private:
+    PropertyBlock _properties;
+    std::map<size_t, PropertyBlock> _slotProperties;
+    MaterialRef _ownMaterial;
+    size_t _place = 0;
+};
+
+class MeshRenderer : public Renderer {
+public:
+    // Set by the scene
+    MeshRef mesh;
+
+    void Describe(SceneGeometry& scene) const override;
+};
+
+/// A mesh that can change its form. The weights are kept for who asks; figures here are built of separate solids.
+class SkinnedMeshRenderer : public MeshRenderer {
+public:
+    // Set by the scene
+    std::vector<std::string> blendShapes;
+
+    /// -1 when there is no such shape.
+    int BlendShapeIndex(std::string_view name) const;
+    /// 0 to 100.
+    float BlendShapeWeight(int index) const;
+    void SetBlendShapeWeight(int index, float weight);
+
+private:
+    std::vector<float> _weights;
+};
+
+}  // namespace engine

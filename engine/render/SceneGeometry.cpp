@@ -1,0 +1,125 @@
+#include "engine/render/SceneGeometry.h"
+
+#include "engine/render/Shapes.h"
+
+#include <glm/gtx/component_wise.hpp>
+
+#include <algorithm>
+#include <tuple>
+
+namespace engine {
+
+namespace {
+
+/// Colours are squared, as light is.
+Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
+
+/// A slot's values as its renderer shows them: its own, else the whole renderer's, else the material's.
+class Values {
+public:
+    Values(const PropertyBlock* slot, const PropertyBlock& renderer, const Material* material)
+        : _slot(slot), _renderer(renderer), _material(material) {}
+
+    const PropertyBlock* Holder(int property) const {
+        if (_slot && _slot->Has(property)) return _slot;
+        if (_renderer.Has(property)) return &_renderer;
+        return _material && _material->Has(property) ? _material : nullptr;
+    }
+    Color GetColor(int property, const Color& otherwise) const {
+        const PropertyBlock* holder = Holder(property);
+        return holder ? holder->GetColor(property) : otherwise;
+    }
+
+private:
+    const PropertyBlock* _slot;
+    const PropertyBlock& _renderer;
+    const Material* _material;
+};
+
+Look LookOf(const Values& values, const Material* material) {
+    static const Shader* unlit = Shader::Find("Unlit");
+    Look look;
+    if (const PropertyBlock* holder = values.Holder(SurfaceProperty::BaseMap)) {
+        look.image = holder->GetTexture(SurfaceProperty::BaseMap);
+    }
+    if (!material) return look;
+    look.surface = material->surface;
+    look.isLit = material->shader != unlit;
+    look.tilesByMetre = material->tilesByMetre;
+    return look;
+}
+
+}  // namespace
+
+SceneGeometry::SceneGeometry(const Viewpoint& view, const Viewpoint* shadowView, uint32_t layerMask)
+    : view(view), _shadowView(shadowView) {
+    for (const Renderer* renderer : Renderer::Running()) {
+        if (layerMask >> (renderer->Object().Layer() & 31) & 1) renderer->Describe(*this);
+    }
+    std::ranges::sort(layers, [](const Layer& a, const Layer& b) {
+        return std::tuple(a.sortingOrder, -a.distance) < std::tuple(b.sortingOrder, -b.distance);
+    });
+}
+
+void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
+    const SceneObject& object = renderer.Object();
+    const Vector3 &position = object.Position(), &scale = object.WorldScale();
+    const Quaternion& rotation = object.Rotation();
+
+    Vector3 middle = position + rotation * (mesh->center * scale);
+    float radius = Length(mesh->halfSize * scale);
+    bool isSeen = view.Sees(middle, radius);
+    bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
+    if (!isSeen && !castsShadow) return;
+
+    Solid solid{mesh, 0, {}, isSeen, castsShadow, {}};
+    Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
+            z = rotation * Vector3(0, 0, scale.z);
+    for (int i = 0; i < 3; ++i) solid.instance.rows[i] = {x[i], y[i], z[i], position[i]};
+    float edge = mesh->hasSoftEdges ? std::min(Shapes::EdgeWidth, glm::compMin(glm::abs(scale)) * 0.25f) : 0;
+
+    for (size_t part = 0; part < mesh->PartCount(); ++part) {
+        const Material* material =
+            part < renderer.sharedMaterials.size() ? renderer.sharedMaterials[part].get() : nullptr;
+        Values values(renderer.SlotProperties(part), renderer._properties, material);
+        solid.part = static_cast<uint32_t>(part);
+        solid.look = LookOf(values, material);
+
+        Color blink = values.GetColor(SurfaceProperty::BlinkColor, Color::Clear);
+        Color base = values.GetColor(SurfaceProperty::BaseColor, Color::White);
+        Color glow = Color::Clear;
+        if (material && material->IsKeywordEnabled("_EMISSION")) {
+            glow = values.GetColor(SurfaceProperty::EmissionColor, Color::Clear);
+        }
+        solid.instance.color = AsLight(Lerp(base, blink.WithAlpha(base.a), blink.a));
+        solid.instance.glow = AsLight(Lerp(glow, blink * Color{0.5f, 0.5f, 0.5f}, blink.a));
+        solid.instance.glow.w = edge;
+        const PropertyBlock* window = values.Holder(SurfaceProperty::BaseMapWindow);
+        solid.instance.window = window ? window->GetVector(SurfaceProperty::BaseMapWindow) : Vector4(1, 1, 0, 0);
+
+        if (solid.look.surface != Surface::Opaque) {
+            if (!isSeen || base.a <= 0) continue;
+            solid.castsShadow = false;
+            layers.push_back({renderer.sortingOrder, Distance(middle, view.position), solid.look,
+                              static_cast<int>(solids.size()), 0, 0});
+        }
+        solids.push_back(solid);
+    }
+}
+
+void SceneGeometry::BeginQuads(const Renderer& renderer, const Vector3& middle, std::shared_ptr<const Image> image) {
+    const Material* material = renderer.SharedMaterial().get();
+    Look look = LookOf(Values(nullptr, renderer._properties, material), material);
+    if (image) look.image = std::move(image);
+    if (look.surface == Surface::Opaque) look.surface = Surface::Transparent;
+    look.isLit = false;
+    layers.push_back(
+        {renderer.sortingOrder, Distance(middle, view.position), look, -1, static_cast<uint32_t>(quads.size() / 4), 0});
+}
+
+void SceneGeometry::AddQuad(const FlatVertex (&corners)[4]) {
+    quads.insert(quads.end(), corners, corners + 4);
+    ++layers.back().quadCount;
+}
+
+}  // namespace engine

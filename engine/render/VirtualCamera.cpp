@@ -1,0 +1,44 @@
+#include "engine/render/VirtualCamera.h"
+
+#include "engine/frame/FrameLoop.h"
+#include "engine/render/Camera.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace engine {
+
+namespace {
+
+std::vector<VirtualCamera*>& All() {
+    static auto& all = *new std::vector<VirtualCamera*>;
+    return all;
+}
+
+void LeadMainCamera() {
+    Ref<VirtualCamera> live = VirtualCamera::Live();
+    if (!live) return;
+    Ref<Camera> main = Camera::Main();
+    if (!main) return;
+    main->Object().SetPose(live->Object().Position(), live->Object().Rotation());
+    main->fieldOfView = live->fieldOfView;
+}
+
+}  // namespace
+
+Ref<VirtualCamera> VirtualCamera::Live() {
+    auto newestFirst = All() | std::views::reverse;
+    auto best = std::ranges::max_element(newestFirst, {}, &VirtualCamera::priority);
+    return best == newestFirst.end() ? nullptr : Ref<VirtualCamera>(*best);
+}
+
+void VirtualCamera::OnEnable() {
+    // After everybody's late update, in which cameras are moved.
+    static bool leads = (FrameLoop::Add("LateUpdate", {"VirtualCameras", LeadMainCamera}), true);
+    (void)leads;
+    All().push_back(this);
+}
+
+void VirtualCamera::OnDisable() { std::erase(All(), this); }
+
+}  // namespace engine

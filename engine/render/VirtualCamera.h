@@ -1,0 +1,21 @@
+// A place to look from. The main camera takes the pose and the view of the one that is live.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+class VirtualCamera : public Component {
+public:
+    // Set by the scene
+    float fieldOfView = 60;  ///< from top to bottom, in degrees
+    int priority = 0;
+
+    /// The enabled one of the highest priority, and of several the one enabled last.
+    static Ref<VirtualCamera> Live();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace engine

@@ -1,0 +1,172 @@
+#include "engine/render/Graphics.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/render/gl/Blur.h"
+#include "engine/render/gl/FlatPainter.h"
+#include "engine/render/gl/ScenePainter.h"
+#include "engine/window/GraphicsContext.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+using gl::Framebuffer;
+
+/// What lives as long as the context.
+struct Device {
+    gl::Pictures pictures;
+    gl::ScenePainter scene{pictures};
+    gl::FlatPainter flat{pictures};
+    gl::Blur blur{pictures};
+    gl::Target sceneTarget;
+    gl::Target captureTarget;
+    std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    bool isSoftware = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
+};
+
+struct State {
+    std::unique_ptr<Device> device;
+    bool failed = false;
+    std::vector<std::pair<int, Graphics::Overlay>> overlays;
+    int frames = 0;
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+Device* Open() {
+    State& state = Get();
+    if (state.device || state.failed) return state.device.get();
+    try {
+        if (GraphicsContext::Open()) state.device = std::make_unique<Device>();
+    } catch (const std::exception& error) {
+        Log::Exception(error, "Graphics");
+    }
+    state.failed = !state.device;
+    return state.device.get();
+}
+
+/// The cameras that make up the screen's picture, each with its stack after it.
+std::vector<const Camera*> CamerasOnScreen() {
+    std::vector<const Camera*> bases;
+    for (const Camera* camera : Camera::Running()) {
+        if (camera->isOverlay || camera->targetTexture) continue;
+        bases.insert(std::ranges::upper_bound(bases, camera->depth, {}, &Camera::depth), camera);
+    }
+    // What a later camera paints over need not be drawn.
+    auto covering = std::ranges::find_if(bases.rbegin(), bases.rend(), [](const Camera* camera) {
+        return camera->clear == CameraClear::Sky || camera->clear == CameraClear::Color;
+    });
+    if (covering != bases.rend()) bases.erase(bases.begin(), covering.base() - 1);
+
+    std::vector<const Camera*> cameras;
+    for (const Camera* base : bases) {
+        cameras.push_back(base);
+        for (const Ref<Camera>& overlay : base->stack) {
+            if (overlay && overlay->IsActiveAndEnabled()) cameras.push_back(overlay.Get());
+        }
+    }
+    return cameras;
+}
+
+void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const Framebuffer& to) {
+    const QualityLevel& quality = Quality::Current();
+    // Without a card, smooth edges cost as much as all the rest: only who asks for the best gets them.
+    bool isBest = Quality::Level() + 1 == Quality::LevelCount();
+    int samples = device.isSoftware && !isBest ? 1 : quality.samples;
+    bool isDirect = samples <= 1 && quality.renderScale == 1;
+    const Framebuffer& target =
+        isDirect ? to
+                 : device.sceneTarget.Resize(std::max(int(float(to.width) * quality.renderScale), 1),
+                                             std::max(int(float(to.height) * quality.renderScale), 1), samples);
+    target.Bind();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    for (const Camera* camera : cameras) device.scene.Draw(*camera, target, quality);
+    if (!isDirect) gl::CopyColors(target, to);
+}
+
+void DrawFrame(Device& device, const Framebuffer& to) {
+    DrawScene(device, CamerasOnScreen(), to);
+    std::vector<const DrawList*> lists;
+    for (const auto& [order, overlay] : Get().overlays) overlay(lists);
+    for (const DrawList* list : lists) device.flat.Draw(*list, to);
+    if (++Get().frames % 256 == 0) {
+        device.pictures.Tidy();
+        device.scene.Tidy();
+    }
+}
+
+/// The device counts rows from below, pictures from above.
+void Read(const Framebuffer& from, Image& into) {
+    into.width = from.width;
+    into.height = from.height;
+    into.pixels.resize(size_t(from.width) * from.height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.id);
+    glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, into.pixels.data());
+    for (int row = 0; row < from.height / 2; ++row) {
+        auto upper = into.pixels.begin() + ptrdiff_t(row) * from.width;
+        auto lower = into.pixels.begin() + ptrdiff_t(from.height - 1 - row) * from.width;
+        std::swap_ranges(upper, upper + from.width, lower);
+    }
+    for (uint32_t& pixel : into.pixels) pixel |= 0xFF000000;
+    ++into.revision;
+}
+
+}  // namespace
+
+bool Graphics::IsOpen() { return Get().device != nullptr; }
+std::string Graphics::DeviceType() { return IsOpen() ? "OpenGLCore" : "Null"; }
+std::string Graphics::DeviceName() { return IsOpen() ? Get().device->name : ""; }
+
+void Graphics::AddOverlay(int order, Overlay overlay) {
+    auto& overlays = Get().overlays;
+    auto after = std::ranges::upper_bound(overlays, order, {}, &std::pair<int, Overlay>::first);
+    overlays.emplace(after, order, std::move(overlay));
+}
+
+Image Graphics::Capture() {
+    Image image;
+    Device* device = Open();
+    if (!device) return image;
+    const Framebuffer& target = device->captureTarget.Resize(int(Screen::Width()), int(Screen::Height()));
+    DrawFrame(*device, target);
+    Read(target, image);
+    return image;
+}
+
+void Graphics::Render(const Camera& camera, Image& into) {
+    // Without a window nobody may ever look: that is not worth opening a device.
+    if (Device* device = Get().device.get()) {
+        const Framebuffer& target = device->captureTarget.Resize(into.width, into.height);
+        DrawScene(*device, {&camera}, target);
+        Read(target, into);
+        return;
+    }
+    into.pixels.assign(size_t(into.width) * into.height, camera.backgroundColor.Packed());
+    ++into.revision;
+}
+
+void Graphics::Copy(const std::shared_ptr<const Image>& from, Image& into, const Material& with) {
+    if (Device* device = Get().device.get()) {
+        const Framebuffer& target = device->captureTarget.Resize(into.width, into.height);
+        device->blur.Draw(from, with, target);
+        Read(target, into);
+        return;
+    }
+    into.pixels.assign(size_t(into.width) * into.height, from->pixels.empty() ? 0 : from->pixels.front());
+    ++into.revision;
+}
+
+void Graphics::DrawToWindow() {
+    if (Device* device = Open()) DrawFrame(*device, {0, int(Screen::Width()), int(Screen::Height())});
+}
+
+}  // namespace engine

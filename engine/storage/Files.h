@@ -1,0 +1,22 @@
+// Files that are read and written whole, and the folder where this process keeps its own.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// Set once by the program, before anything is stored. The folder is made if it is missing, for its owner only.
+void SetDataFolder(const std::filesystem::path& folder);
+const std::filesystem::path& DataFolder();
+
+/// None when the file cannot be read.
+std::optional<std::string> ReadFile(const std::filesystem::path& path);
+
+/// Replaces the file in one step: whenever the process or the machine stops, the old or the new content stands there,
+/// never a part. Only its owner can read it. Failures raise std::system_error.
+void WriteFile(const std::filesystem::path& path, std::string_view content);
+
+}  // namespace engine

@@ -1,0 +1,112 @@
+#include "engine/storage/Preferences.h"
+
+#include "engine/core/Log.h"
+#include "engine/frame/AppEvents.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Numbers.h"
+
+#include <map>
+
+namespace engine {
+
+namespace {
+
+class Store {
+public:
+    Store() : _path(DataFolder() / "preferences.json") {
+        Load();
+        _onPause = AppEvents::Paused().Subscribe([this](bool paused) {
+            if (paused) SaveOrLog();
+        });
+        _onQuit = AppEvents::Quitting().Subscribe([this] { SaveOrLog(); });
+    }
+
+    const Json* Find(std::string_view key) const {
+        auto found = _values.find(key);
+        return found == _values.end() ? nullptr : &found->second;
+    }
+
+    void Set(std::string_view key, Json value) {
+        _values.insert_or_assign(std::string(key), std::move(value));
+        _isChanged = true;
+    }
+
+    void Delete(std::string_view key) {
+        auto found = _values.find(key);
+        if (found == _values.end()) return;
+        _values.erase(found);
+        _isChanged = true;
+    }
+
+    void DeleteAll() {
+        _values.clear();
+        _isChanged = true;
+    }
+
+    void Save() {
+        if (!_isChanged) return;
+        WriteFile(_path, ToText(Json(_values)));
+        _isChanged = false;
+    }
+
+private:
+    void Load() {
+        std::optional<std::string> text = ReadFile(_path);
+        if (!text) return;
+        try {
+            Json stored = ParseJson(*text);
+            for (auto& [key, value] : stored.get_ref<Json::object_t&>()) _values.emplace(key, std::move(value));
+        } catch (const std::exception& error) {
+            // Whoever damaged it: the values may still be wanted.
+            Log::Exception(error, "The preferences are unreadable and are set aside");
+            std::filesystem::rename(_path, _path.string() + ".damaged");
+        }
+    }
+
+    void SaveOrLog() {
+        try {
+            Save();
+        } catch (const std::exception& error) {
+            Log::Exception(error, "The preferences were not saved");
+        }
+    }
+
+    std::filesystem::path _path;
+    std::map<std::string, Json, std::less<>> _values;
+    bool _isChanged = false;
+    Subscription _onPause, _onQuit;
+};
+
+Store& Values() {
+    static auto& store = *new Store;
+    return store;
+}
+
+}  // namespace
+
+int32_t Preferences::GetInt(std::string_view key, int32_t otherwise) {
+    const Json* value = Values().Find(key);
+    return value && value->is_number_integer() ? value->get<int32_t>() : otherwise;
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise) {
+    const Json* value = Values().Find(key);
+    return value && value->is_number_float() ? value->get<float>() : otherwise;
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) {
+    const Json* value = Values().Find(key);
+    return value && value->is_string() ? value->get<std::string>() : std::string(otherwise);
+}
+
+void Preferences::SetInt(std::string_view key, int32_t value) { Values().Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Values().Set(key, ShortNumber(value)); }
+void Preferences::SetText(std::string_view key, std::string_view value) { Values().Set(key, std::string(value)); }
+
+bool Preferences::Has(std::string_view key) { return Values().Find(key) != nullptr; }
+void Preferences::Delete(std::string_view key) { Values().Delete(key); }
+void Preferences::DeleteAll() { Values().DeleteAll(); }
+void Preferences::Save() { Values().Save(); }
+
+}  // namespace engine

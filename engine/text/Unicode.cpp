@@ -1,0 +1,208 @@
+#include "engine/text/Unicode.h"
+
+#include <unicode/uchar.h>
+#include <unicode/unorm2.h>
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+constexpr char32_t replacement = 0xFFFD;
+
+/// Calls with each character and the offset behind it, until the call says no.
+template <class F>
+void ForEach(std::string_view text, F&& take) {
+    const char* bytes = text.data();
+    int32_t length = int32_t(text.size());
+    for (int32_t i = 0; i < length;) {
+        UChar32 character;
+        U8_NEXT(bytes, i, length, character);
+        if (!take(character < 0 ? replacement : char32_t(character), size_t(i))) return;
+    }
+}
+
+void Append(std::string& text, char32_t character) {
+    char bytes[U8_MAX_LENGTH];
+    int32_t length = 0;
+    UBool isError = false;
+    U8_APPEND(bytes, length, U8_MAX_LENGTH, UChar32(character), isError);
+    if (isError) return Append(text, replacement);
+    text.append(bytes, length);
+}
+
+template <class F>
+std::string Map(std::string_view text, F&& map) {
+    std::string mapped;
+    mapped.reserve(text.size());
+    ForEach(text, [&](char32_t c, size_t) {
+        Append(mapped, map(c));
+        return true;
+    });
+    return mapped;
+}
+
+bool IsOfCategory(char32_t character, uint32_t mask) { return (U_GET_GC_MASK(UChar32(character)) & mask) != 0; }
+
+}  // namespace
+
+bool IsUtf8(std::string_view text) {
+    const char* bytes = text.data();
+    int32_t length = int32_t(text.size());
+    for (int32_t i = 0; i < length;) {
+        if (static_cast<signed char>(bytes[i]) >= 0) {
+            ++i;
+            continue;
+        }
+        UChar32 character;
+        U8_NEXT(bytes, i, length, character);
+        if (character < 0) return false;
+    }
+    return true;
+}
+
+std::string ToValidUtf8(std::string_view text) {
+    return Map(text, [](char32_t c) { return c; });
+}
+
+std::u32string ToUtf32(std::string_view text) {
+    std::u32string characters;
+    characters.reserve(text.size());
+    ForEach(text, [&](char32_t c, size_t) {
+        characters += c;
+        return true;
+    });
+    return characters;
+}
+
+std::string ToUtf8(std::u32string_view characters) {
+    std::string text;
+    for (char32_t c : characters) Append(text, c);
+    return text;
+}
+
+std::u16string ToUtf16(std::string_view text) {
+    std::u16string units;
+    units.reserve(text.size());
+    ForEach(text, [&](char32_t c, size_t) {
+        if (c > 0xFFFF) {
+            units += char16_t(U16_LEAD(c));
+            units += char16_t(U16_TRAIL(c));
+        } else {
+            units += char16_t(c);
+        }
+        return true;
+    });
+    return units;
+}
+
+std::string ToUtf8(std::u16string_view units) {
+    std::string text;
+    for (size_t i = 0; i < units.size();) {
+        UChar32 character;
+        U16_NEXT(units.data(), i, units.size(), character);
+        Append(text, char32_t(character));
+    }
+    return text;
+}
+
+size_t Utf16Length(std::string_view text) {
+    size_t length = 0;
+    ForEach(text, [&](char32_t c, size_t) {
+        length += c > 0xFFFF ? 2 : 1;
+        return true;
+    });
+    return length;
+}
+
+std::string_view CutUtf16(std::string_view text, size_t units) {
+    if (text.size() <= units) return text;
+    size_t length = 0, end = 0;
+    ForEach(text, [&](char32_t c, size_t behind) {
+        length += c > 0xFFFF ? 2 : 1;
+        if (length > units) return false;
+        end = behind;
+        return true;
+    });
+    return text.substr(0, end);
+}
+
+size_t CountTextElements(std::string_view text) {
+    size_t count = 0;
+    ForEach(text, [&](char32_t c, size_t) {
+        if (count == 0 || !IsMark(c)) ++count;
+        return true;
+    });
+    return count;
+}
+
+bool IsLetter(char32_t c) { return IsOfCategory(c, U_GC_L_MASK); }
+bool IsUpper(char32_t c) { return IsOfCategory(c, U_GC_LU_MASK); }
+bool IsDecimalDigit(char32_t c) { return IsOfCategory(c, U_GC_ND_MASK); }
+bool IsMark(char32_t c) { return IsOfCategory(c, U_GC_M_MASK); }
+bool IsFormat(char32_t c) { return IsOfCategory(c, U_GC_CF_MASK); }
+bool IsControl(char32_t c) { return IsOfCategory(c, U_GC_CC_MASK); }
+bool IsWhiteSpace(char32_t c) { return u_isUWhiteSpace(UChar32(c)); }
+
+bool IsBlank(std::string_view text) { return Trim(text).empty(); }
+
+std::string_view Trim(std::string_view text) {
+    size_t begin = text.size(), end = 0, at = 0;
+    ForEach(text, [&](char32_t c, size_t behind) {
+        if (!IsWhiteSpace(c)) {
+            begin = std::min(begin, at);
+            end = behind;
+        }
+        at = behind;
+        return true;
+    });
+    return begin < end ? text.substr(begin, end - begin) : std::string_view();
+}
+
+std::string WithoutControls(std::string_view text) {
+    std::string kept;
+    ForEach(text, [&](char32_t c, size_t) {
+        if (!IsControl(c)) Append(kept, c);
+        return true;
+    });
+    return kept;
+}
+
+char32_t ToLower(char32_t c) { return char32_t(u_tolower(UChar32(c))); }
+char32_t ToUpper(char32_t c) { return char32_t(u_toupper(UChar32(c))); }
+std::string ToLower(std::string_view text) {
+    return Map(text, [](char32_t c) { return ToLower(c); });
+}
+std::string ToUpper(std::string_view text) {
+    return Map(text, [](char32_t c) { return ToUpper(c); });
+}
+
+bool EqualIgnoringCase(std::string_view a, std::string_view b) { return a == b || ToUpper(a) == ToUpper(b); }
+bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
+    return ToUpper(text).find(ToUpper(part)) != std::string::npos;
+}
+bool StartsWithIgnoringCase(std::string_view text, std::string_view beginning) {
+    return ToUpper(text).starts_with(ToUpper(beginning));
+}
+
+std::string Decompose(std::string_view text) {
+    UErrorCode error = U_ZERO_ERROR;
+    const UNormalizer2* form = unorm2_getNFKDInstance(&error);
+    std::u16string source = ToUtf16(text);
+    std::u16string target(source.size() * 2 + 16, u'\0');
+    for (;;) {
+        error = U_ZERO_ERROR;
+        int32_t length = unorm2_normalize(form, source.data(), int32_t(source.size()), target.data(),
+                                          int32_t(target.size()), &error);
+        if (error != U_BUFFER_OVERFLOW_ERROR && U_FAILURE(error)) throw std::runtime_error(u_errorName(error));
+        bool fits = length <= int32_t(target.size());
+        target.resize(length);
+        if (fits) return ToUtf8(target);
+    }
+}
+
+}  // namespace engine

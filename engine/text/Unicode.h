@@ -1,0 +1,50 @@
+// What texts are made of. All texts are UTF-8; limits that others share with us count UTF-16 units.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+bool IsUtf8(std::string_view text);
+/// With U+FFFD in place of every byte sequence that is no character.
+std::string ToValidUtf8(std::string_view text);
+
+std::u32string ToUtf32(std::string_view text);
+std::string ToUtf8(std::u32string_view characters);
+std::u16string ToUtf16(std::string_view text);
+std::string ToUtf8(std::u16string_view units);
+
+size_t Utf16Length(std::string_view text);
+/// The longest beginning of at most that many UTF-16 units. Never cuts through a character.
+std::string_view CutUtf16(std::string_view text, size_t units);
+/// What a reader counts as letters: a character with the marks on it is one.
+size_t CountTextElements(std::string_view text);
+
+bool IsLetter(char32_t character);
+bool IsUpper(char32_t character);
+bool IsDecimalDigit(char32_t character);
+bool IsMark(char32_t character);    ///< combines with the character before it
+bool IsFormat(char32_t character);  ///< invisible, such as a joiner or a text direction
+bool IsControl(char32_t character);
+bool IsWhiteSpace(char32_t character);
+
+/// Nothing in it but white space.
+bool IsBlank(std::string_view text);
+std::string_view Trim(std::string_view text);
+std::string WithoutControls(std::string_view text);
+
+/// One character for one, the same in every language.
+char32_t ToLower(char32_t character);
+char32_t ToUpper(char32_t character);
+std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
+
+bool EqualIgnoringCase(std::string_view a, std::string_view b);
+bool ContainsIgnoringCase(std::string_view text, std::string_view part);
+bool StartsWithIgnoringCase(std::string_view text, std::string_view beginning);
+
+/// Full compatibility decomposition: look-alike forms become plain letters followed by their marks.
+std::string Decompose(std::string_view text);
+
+}  // namespace engine

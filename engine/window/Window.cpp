@@ -1,0 +1,117 @@
+#include "engine/window/Window.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
+#include "engine/window/GraphicsContext.h"
+#include "engine/window/WindowEvents.h"
+
+#include <SDL2/SDL.h>
+
+namespace engine {
+
+namespace {
+
+struct State {
+    SDL_Window* window = nullptr;
+    std::string clipboard;  ///< without a window
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+void MeasureScreen() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(Get().window, &width, &height);
+    float dpi = 0;
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(Get().window), &dpi, nullptr, nullptr);
+    Screen::Set(Vector2(width, height), {}, dpi);
+}
+
+void ReadEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
+        PassOn(event, Get().window);
+    }
+    auto isLocked = static_cast<SDL_bool>(Input::IsCursorLocked());
+    if (SDL_GetRelativeMouseMode() != isLocked) SDL_SetRelativeMouseMode(isLocked);
+}
+
+/// Events come first in a frame, so that the devices are sampled with the newest ones.
+void JoinFrames() {
+    auto phases = FrameLoop::Phases();
+    auto& first = phases.front().systems;
+    first.insert(first.begin(), {"Window", ReadEvents});
+    FrameLoop::SetPhases(std::move(phases));
+    FrameLoop::Add("Draw", {"Picture", Graphics::DrawToWindow});
+    FrameLoop::Add("EndOfFrame", {"Present", [] { SDL_GL_SwapWindow(Get().window); }});
+}
+
+}  // namespace
+
+bool Window::Open(const WindowOptions& options) {
+    if (IsOpen()) return true;
+    // A finger is a finger and not a mouse as well.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
+        Log::Info("No window: {}", SDL_GetError());
+        return false;
+    }
+    GraphicsContext::Describe();
+    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.isFullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_Window* window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          options.width, options.height, flags);
+    if (!window || !SDL_GL_CreateContext(window)) {
+        Log::Warning("No window: {}", SDL_GetError());
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
+    Get().window = window;
+    SetVSyncCount(options.waitsForDisplay ? 1 : 0);
+    MeasureScreen();
+    JoinFrames();
+    return true;
+}
+
+bool Window::IsOpen() { return Get().window != nullptr; }
+
+void Window::SetFullscreen(bool fullscreen) {
+    if (IsOpen()) SDL_SetWindowFullscreen(Get().window, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+int Window::VSyncCount() { return IsOpen() ? SDL_GL_GetSwapInterval() : 0; }
+void Window::SetVSyncCount(int count) {
+    if (IsOpen()) SDL_GL_SetSwapInterval(count > 0 ? 1 : 0);
+}
+
+double Window::RefreshRate() {
+    SDL_DisplayMode mode;
+    if (!IsOpen() || SDL_GetWindowDisplayMode(Get().window, &mode) != 0 || mode.refresh_rate <= 0) return 60;
+    return mode.refresh_rate;
+}
+
+std::string Clipboard::Text() {
+    if (!Window::IsOpen()) return Get().clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void Clipboard::SetText(const std::string& text) {
+    if (Window::IsOpen()) {
+        SDL_SetClipboardText(text.c_str());
+    } else {
+        Get().clipboard = text;
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+// The window on the player's display: what its devices report goes to Input, and each frame's picture goes onto it.
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+struct WindowOptions {
+    std::string title;
+    int width = 1280;
+    int height = 720;
+    bool isFullscreen = false;
+    bool waitsForDisplay = true;  ///< no faster than the display shows pictures
+};
+
+class Window {
+public:
+    /// False when there is no display to open it on. The frame loop is the same without.
+    static bool Open(const WindowOptions& options);
+    static bool IsOpen();
+
+    static void SetFullscreen(bool fullscreen);
+    /// How many pictures of the display each frame waits for: 0 or 1.
+    static int VSyncCount();
+    static void SetVSyncCount(int count);
+    /// Pictures per second; 60 without a window.
+    static double RefreshRate();
+};
+
+class Clipboard {
+public:
+    /// Shared with other programs while there is a window.
+    static std::string Text();
+    static void SetText(const std::string& text);
+};
+
+}  // namespace engine

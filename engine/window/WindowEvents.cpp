@@ -1,0 +1,162 @@
+#include "engine/window/WindowEvents.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/frame/AppEvents.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/input/DeviceFeed.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+Button After(Button first, int steps) { return static_cast<Button>(static_cast<int>(first) + steps); }
+
+Button ButtonOfKey(SDL_Scancode key) {
+    if (key >= SDL_SCANCODE_A && key <= SDL_SCANCODE_Z) return After(Button::A, key - SDL_SCANCODE_A);
+    if (key >= SDL_SCANCODE_1 && key <= SDL_SCANCODE_9) return After(Button::Digit1, key - SDL_SCANCODE_1);
+    if (key >= SDL_SCANCODE_F1 && key <= SDL_SCANCODE_F12) return After(Button::F1, key - SDL_SCANCODE_F1);
+    switch (key) {
+        case SDL_SCANCODE_0: return Button::Digit0;
+        case SDL_SCANCODE_ESCAPE:
+        case SDL_SCANCODE_AC_BACK: return Button::Escape;
+        case SDL_SCANCODE_TAB: return Button::Tab;
+        case SDL_SCANCODE_RETURN:
+        case SDL_SCANCODE_KP_ENTER: return Button::Enter;
+        case SDL_SCANCODE_SPACE: return Button::Space;
+        case SDL_SCANCODE_BACKSPACE: return Button::Backspace;
+        case SDL_SCANCODE_DELETE: return Button::Delete;
+        case SDL_SCANCODE_HOME: return Button::Home;
+        case SDL_SCANCODE_END: return Button::End;
+        case SDL_SCANCODE_PAGEUP: return Button::PageUp;
+        case SDL_SCANCODE_PAGEDOWN: return Button::PageDown;
+        case SDL_SCANCODE_UP: return Button::UpArrow;
+        case SDL_SCANCODE_DOWN: return Button::DownArrow;
+        case SDL_SCANCODE_LEFT: return Button::LeftArrow;
+        case SDL_SCANCODE_RIGHT: return Button::RightArrow;
+        case SDL_SCANCODE_LSHIFT: return Button::LeftShift;
+        case SDL_SCANCODE_RSHIFT: return Button::RightShift;
+        case SDL_SCANCODE_LCTRL: return Button::LeftCtrl;
+        case SDL_SCANCODE_RCTRL: return Button::RightCtrl;
+        case SDL_SCANCODE_LALT: return Button::LeftAlt;
+        case SDL_SCANCODE_RALT: return Button::RightAlt;
+        case SDL_SCANCODE_GRAVE: return Button::Backquote;
+        case SDL_SCANCODE_MINUS: return Button::Minus;
+        case SDL_SCANCODE_EQUALS: return Button::Equals;
+        case SDL_SCANCODE_LEFTBRACKET: return Button::LeftBracket;
+        case SDL_SCANCODE_RIGHTBRACKET: return Button::RightBracket;
+        case SDL_SCANCODE_BACKSLASH: return Button::Backslash;
+        case SDL_SCANCODE_SEMICOLON: return Button::Semicolon;
+        case SDL_SCANCODE_APOSTROPHE: return Button::Quote;
+        case SDL_SCANCODE_COMMA: return Button::Comma;
+        case SDL_SCANCODE_PERIOD: return Button::Period;
+        case SDL_SCANCODE_SLASH: return Button::Slash;
+        default: return Button::None;
+    }
+}
+
+Button ButtonOfMouse(int button) {
+    switch (button) {
+        case SDL_BUTTON_LEFT: return Button::MouseLeft;
+        case SDL_BUTTON_RIGHT: return Button::MouseRight;
+        case SDL_BUTTON_MIDDLE: return Button::MouseMiddle;
+        default: return Button::None;
+    }
+}
+
+Button ButtonOfGamepad(int button) {
+    switch (button) {
+        case SDL_CONTROLLER_BUTTON_A: return Button::GamepadSouth;
+        case SDL_CONTROLLER_BUTTON_B: return Button::GamepadEast;
+        case SDL_CONTROLLER_BUTTON_X: return Button::GamepadWest;
+        case SDL_CONTROLLER_BUTTON_Y: return Button::GamepadNorth;
+        case SDL_CONTROLLER_BUTTON_DPAD_UP: return Button::DpadUp;
+        case SDL_CONTROLLER_BUTTON_DPAD_DOWN: return Button::DpadDown;
+        case SDL_CONTROLLER_BUTTON_DPAD_LEFT: return Button::DpadLeft;
+        case SDL_CONTROLLER_BUTTON_DPAD_RIGHT: return Button::DpadRight;
+        case SDL_CONTROLLER_BUTTON_LEFTSTICK: return Button::LeftStickPress;
+        case SDL_CONTROLLER_BUTTON_RIGHTSTICK: return Button::RightStickPress;
+        case SDL_CONTROLLER_BUTTON_LEFTSHOULDER: return Button::LeftShoulder;
+        case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER: return Button::RightShoulder;
+        case SDL_CONTROLLER_BUTTON_START: return Button::GamepadStart;
+        case SDL_CONTROLLER_BUTTON_BACK: return Button::GamepadSelect;
+        default: return Button::None;
+    }
+}
+
+void Press(Button button, bool isDown) {
+    if (button != Button::None) DeviceFeed::Push(ButtonEvent{button, isDown});
+}
+
+/// From the window's units, which count down from the top, to the screen's pixels.
+Vector2 ToPixels(SDL_Window* window, float x, float y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    return Vector2(x / float(width), 1 - y / float(height)) * Screen::Size();
+}
+
+void PassOnStick(SDL_JoystickID id, bool isLeft) {
+    SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(id);
+    auto tilt = [&](SDL_GameControllerAxis axis) {
+        return std::max(float(SDL_GameControllerGetAxis(gamepad, axis)) / 32767, -1.f);
+    };
+    DeviceFeed::Push(
+        StickEvent{isLeft, isLeft ? Vector2(tilt(SDL_CONTROLLER_AXIS_LEFTX), -tilt(SDL_CONTROLLER_AXIS_LEFTY))
+                                  : Vector2(tilt(SDL_CONTROLLER_AXIS_RIGHTX), -tilt(SDL_CONTROLLER_AXIS_RIGHTY))});
+}
+
+void PassOnAxis(const SDL_ControllerAxisEvent& event) {
+    constexpr int pulled = 16384;
+    switch (event.axis) {
+        case SDL_CONTROLLER_AXIS_TRIGGERLEFT: return Press(Button::LeftTrigger, event.value > pulled);
+        case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return Press(Button::RightTrigger, event.value > pulled);
+        case SDL_CONTROLLER_AXIS_LEFTX:
+        case SDL_CONTROLLER_AXIS_LEFTY: return PassOnStick(event.which, true);
+        default: return PassOnStick(event.which, false);
+    }
+}
+
+}  // namespace
+
+void PassOn(const SDL_Event& event, SDL_Window* window) {
+    auto finger = [&](TouchPhase phase) {
+        Vector2 position = Vector2(event.tfinger.x, 1 - event.tfinger.y) * Screen::Size();
+        DeviceFeed::Push(TouchEvent{static_cast<int>(event.tfinger.fingerId), phase, position});
+    };
+    switch (event.type) {
+        case SDL_QUIT: return FrameLoop::Quit();
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) AppEvents::ChangeFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) AppEvents::ChangeFocus(false);
+            return;
+
+        case SDL_KEYDOWN: return Press(ButtonOfKey(event.key.keysym.scancode), true);
+        case SDL_KEYUP: return Press(ButtonOfKey(event.key.keysym.scancode), false);
+        case SDL_TEXTINPUT: return DeviceFeed::Push(TextEvent{event.text.text});
+
+        case SDL_MOUSEMOTION: {
+            const SDL_MouseMotionEvent& motion = event.motion;
+            Vector2 position = ToPixels(window, float(motion.x), float(motion.y));
+            Vector2 before = ToPixels(window, float(motion.x - motion.xrel), float(motion.y - motion.yrel));
+            return DeviceFeed::Push(MouseEvent{position, position - before});
+        }
+        case SDL_MOUSEBUTTONDOWN: return Press(ButtonOfMouse(event.button.button), true);
+        case SDL_MOUSEBUTTONUP: return Press(ButtonOfMouse(event.button.button), false);
+        case SDL_MOUSEWHEEL: return DeviceFeed::Push(ScrollEvent{{event.wheel.preciseX, event.wheel.preciseY}});
+
+        case SDL_FINGERDOWN: return finger(TouchPhase::Began);
+        case SDL_FINGERMOTION: return finger(TouchPhase::Moved);
+        case SDL_FINGERUP: return finger(TouchPhase::Ended);
+
+        case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); return;
+        case SDL_CONTROLLERBUTTONDOWN: return Press(ButtonOfGamepad(event.cbutton.button), true);
+        case SDL_CONTROLLERBUTTONUP: return Press(ButtonOfGamepad(event.cbutton.button), false);
+        case SDL_CONTROLLERAXISMOTION: return PassOnAxis(event.caxis);
+        default: return;
+    }
+}
+
+}  // namespace engine

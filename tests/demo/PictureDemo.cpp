@@ -1,0 +1,214 @@
+// Shows what the engine can draw: solids, light and shadow, an effect, text and a debug window. Not shipped.
+//   demo_picture            opens a window
+//   demo_picture FILE.png   draws without a display into a file, and says how long a frame takes
+#include "engine/Engine.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/draw/Screen.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/FlatRenderers.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Shapes.h"
+#include "engine/window/Window.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+
+using namespace engine;
+
+namespace {
+
+SceneObject& Add(MeshRef mesh, MaterialRef material, Vector3 position, Vector3 size, Vector3 degrees = Zero,
+                 SceneObject* parent = nullptr) {
+    SceneObject& object = SceneObject::Create("Solid", parent);
+    object.SetLocalPose(position, Euler(degrees));
+    object.SetLocalScale(size);
+    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+        renderer.mesh = std::move(mesh);
+        renderer.sharedMaterials = {std::move(material)};
+    });
+    return object;
+}
+
+/// A figure of capsules and boxes, as players are built.
+void AddFigure(Vector3 position, float yaw, MaterialRef suit, MaterialRef dark) {
+    SceneObject& root = SceneObject::Create("Figure");
+    root.SetPose(position, Euler(0, yaw, 0));
+    static MaterialRef skin = Material::Make(Color::Rgb(0xE0A67E));
+    static MaterialRef visor = Material::Make(Color::Rgb(0x30E0FF), Color::Rgb(0x30C0FF));
+    Add(Shapes::Capsule(0.24f, 0.75f), suit, {0, 1.15f, 0}, One, Zero, &root);
+    Add(Shapes::Box(), dark, {0, 1.2f, -0.22f}, {0.34f, 0.42f, 0.16f}, Zero, &root);
+    Add(Shapes::Sphere(), skin, {0, 1.68f, 0}, Vector3(0.34f), Zero, &root);
+    Add(Shapes::Box(), dark, {0, 1.78f, -0.02f}, {0.38f, 0.2f, 0.38f}, Zero, &root);
+    Add(Shapes::Box(), visor, {0, 1.68f, 0.15f}, {0.3f, 0.08f, 0.08f}, Zero, &root);
+    for (float side : {-1.f, 1.f}) {
+        Add(Shapes::Capsule(0.09f, 0.62f), suit, {side * 0.3f, 1.2f, 0.12f}, One, {-50, 0, side * 12}, &root);
+        Add(Shapes::Capsule(0.11f, 0.8f), dark, {side * 0.13f, 0.42f, 0}, One, {0, 0, side * 3}, &root);
+        Add(Shapes::Box(), dark, {side * 0.14f, 0.06f, 0.06f}, {0.18f, 0.12f, 0.34f}, Zero, &root);
+    }
+    Add(Shapes::Box(), dark, {0.18f, 1.22f, 0.5f}, {0.08f, 0.12f, 0.7f}, Zero, &root);
+}
+
+std::shared_ptr<Image> Tiles() {
+    constexpr int size = 128;
+    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            int edge = std::min({x, y, size - 1 - x, size - 1 - y});
+            uint32_t tone = edge < 1 ? 190 : edge < 2 ? 215 : (x / 64 + y / 64) % 2 ? 244 : 255;
+            image->pixels.push_back(0xFF000000 | tone * 0x010101);
+        }
+    }
+    return image;
+}
+
+std::shared_ptr<Image> SoftDot() {
+    constexpr int size = 64;
+    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            float far = Length(Vector2(x - 31.5f, y - 31.5f)) / 32;
+            float share = std::clamp(1 - far, 0.f, 1.f);
+            image->pixels.push_back(Color::White.WithAlpha(share * share * (3 - 2 * share)).Packed());
+        }
+    }
+    return image;
+}
+
+class Turning : public Component {
+public:
+    float speed = 30;
+    void OnUpdate() override { Object().SetLocalRotation(Euler(0, float(Time::Now()) * speed, 0)); }
+};
+
+void BuildScene(int solids) {
+    auto ground = Material::Make(Color::Rgb(0xC9CFD6));
+    ground->SetMainTexture(Tiles());
+    ground->tilesByMetre = true;
+    ground->SetVector(SurfaceProperty::BaseMapWindow, {0.5f, 0.5f, 0, 0});
+    auto wall = Material::Make(Color::Rgb(0xE8E2D6));
+    auto orange = Material::Make(Color::Rgb(0xF28C28)), teal = Material::Make(Color::Rgb(0x2A9D8F));
+    auto navy = Material::Make(Color::Rgb(0x2B3A55)), red = Material::Make(Color::Rgb(0xD8443A));
+    auto blue = Material::Make(Color::Rgb(0x3A7BD5)), dark = Material::Make(Color::Rgb(0x333A45));
+    auto lamp = Material::Make(Color::Rgb(0xFFD27A), Color::Rgb(0xFFC860));
+    auto glass = Material::Make(Color::Rgb(0x9BE7FF, 0.35f));
+
+    Add(Shapes::Box(), ground, {0, -0.5f, 0}, {60, 1, 60});
+    for (float side : {-1.f, 1.f}) {
+        Add(Shapes::Box(), wall, {side * 15, 2, 8}, {1, 4, 40});
+        Add(Shapes::Box(), orange, {side * 14.45f, 3.6f, 8}, {0.2f, 0.3f, 40});
+    }
+    Add(Shapes::Box(), wall, {0, 2.5f, 26}, {31, 5, 1});
+    Add(Shapes::Box(), teal, {-7, 1, 14}, {6, 2, 6});
+    Add(Shapes::Wedge(), teal, {-7, 1, 9}, {3, 2, 4});
+    Add(Shapes::Box(), navy, {7, 1.5f, 16}, {5, 3, 5});
+    Add(Shapes::Box(), navy, {7, 3.2f, 16}, {5.4f, 0.4f, 5.4f});
+    Add(Shapes::Cylinder(), red, {3, 0.6f, 8}, {0.9f, 1.2f, 0.9f});
+    Add(Shapes::Cylinder(), red, {4.1f, 0.6f, 8.4f}, {0.9f, 1.2f, 0.9f});
+    Add(Shapes::Cylinder(), orange, {3.6f, 1.8f, 8.2f}, {0.9f, 1.2f, 0.9f});
+    Add(Shapes::Box(), orange, {-3, 0.5f, 7}, One, {0, 20, 0});
+    Add(Shapes::Box(), orange, {-3.2f, 1.4f, 7.1f}, Vector3(0.8f), {0, 50, 0});
+    Add(Shapes::Sphere(), blue, {0.2f, 0.5f, 6.5f}, One);
+    Add(Shapes::Cone(), lamp, {-5, 2.9f, 13}, {1, 1.8f, 1}).Add<Turning>();
+    Add(Shapes::Box(), glass, {0, 1.2f, 11}, {3, 2.4f, 0.1f});
+    AddFigure({-1.2f, 0, 4.6f}, 160, blue, dark);
+    AddFigure({1.6f, 0, 5.6f}, 200, red, dark);
+    AddFigure({-7, 2, 13}, 170, red, dark);
+
+    for (int i = 0; i < solids; ++i) {
+        float angle = float(i) * 2.4f, far = 10 + float(i % 40) * 0.4f;
+        Vector3 place{std::sin(angle) * far, 0.3f, 12 + std::cos(angle) * far * 0.8f};
+        MaterialRef colors[] = {orange, teal, navy, red, blue};
+        Add(i % 3 ? Shapes::Box() : Shapes::Capsule(), colors[i % 5], place, Vector3(0.4f), {0, angle * 50, 0});
+    }
+
+    for (auto [place, color] : {std::pair(Vector3(-5, 3, 11), 0xFFB347), std::pair(Vector3(7, 2, 11.5f), 0x55C8FF)}) {
+        SceneObject& object = SceneObject::Create("Lamp");
+        object.SetPosition(place);
+        object.Add<Light>([&](Light& light) {
+            light.color = Color::Rgb(uint32_t(color));
+            light.intensity = 1.5f;
+            light.range = 8;
+        });
+    }
+    SceneObject& sun = SceneObject::Create("Sun");
+    sun.SetRotation(Euler(48, -35, 0));
+    sun.Add<Light>([](Light& light) {
+        light.kind = LightKind::Sun;
+        light.color = Color::Rgb(0xFFF1DC);
+        light.intensity = 1.35f;
+    });
+
+    SceneObject& fountain = SceneObject::Create("Fountain");
+    fountain.SetPose({0, 0.1f, 9}, Euler(-90, 0, 0));
+    fountain.Add<ParticleSystem>([](ParticleSystem& system) {
+        ParticleSettings& s = system.settings;
+        s.isLooping = s.prewarm = true;
+        s.rate = 90;
+        s.startLifetime = {1.0f, 1.6f};
+        s.startSpeed = {4, 6};
+        s.startSize = {0.1f, 0.3f};
+        s.startColor = Color::Rgb(0xFFC04D);
+        s.angle = 18;
+        s.gravity = 0.6f;
+        s.colorOverLife = Gradient(Color::White, Color::Rgb(0xFF3B1F, 0));
+    });
+    auto glow = std::make_shared<Material>(Shader::Find("Unlit"));
+    glow->SetMainTexture(SoftDot());
+    glow->surface = Surface::Additive;
+    fountain.Get<ParticleSystem>()->Renderer().sharedMaterials = {glow};
+
+    SceneObject& smoke = SceneObject::Create("Smoke");
+    smoke.SetPose({7, 3.5f, 16}, Euler(-90, 0, 0));
+    smoke.Add<ParticleSystem>([](ParticleSystem& system) {
+        ParticleSettings& s = system.settings;
+        s.isLooping = s.prewarm = true;
+        s.rate = 12;
+        s.startLifetime = 4;
+        s.startSpeed = 0.8f;
+        s.startSize = {0.8f, 1.3f};
+        s.startRotation = {0, 360};
+        s.spin = 20;
+        s.sizeOverLife = {0.6f, 2.2f};
+        s.startColor = Color::Rgb(0xF4F6F8, 0.5f);
+    });
+    auto puff = std::make_shared<Material>(Shader::Find("Unlit"));
+    puff->SetMainTexture(SoftDot());
+    smoke.Get<ParticleSystem>()->Renderer().sharedMaterials = {puff};
+
+    SceneObject& eye = SceneObject::Create("Main Camera");
+    eye.tag = Camera::MainTag;
+    eye.SetPose({0, 2.6f, -3}, Euler(4, 0, 0));
+    eye.Add<Camera>();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (const char* level = std::getenv("QUALITY")) Quality::SetLevel(std::atoi(level));
+    BuildScene(std::getenv("SOLIDS") ? std::atoi(std::getenv("SOLIDS")) : 300);
+    if (count < 2) {
+        if (!Window::Open({.title = "Picture demo"})) return 1;
+        return FrameLoop::Run();
+    }
+
+    for (int i = 0; i < 3; ++i) FrameLoop::RunFrame();
+    Image image = Graphics::Capture();
+    auto start = std::chrono::steady_clock::now();
+    std::clock_t worksince = std::clock();
+    constexpr int frames = 20;
+    for (int i = 0; i < frames; ++i) image = Graphics::Capture();
+    std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
+    double worked = double(std::clock() - worksince) * 1000 / CLOCKS_PER_SEC;
+    fmt::print("{}: {:.1f} ms a picture, {:.1f} ms of work on all cores together\n", Graphics::DeviceName(),
+               spent.count() / frames, worked / frames);
+    std::ofstream(arguments[1], std::ios::binary) << EncodePng(image);
+    return 0;
+}

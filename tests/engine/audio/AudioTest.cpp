@@ -1,0 +1,153 @@
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Waves.h"
+#include "engine/frame/FrameLoop.h"
+#include "tests/support/Frames.h"
+
+#include <cstdlib>
+
+namespace engine {
+namespace {
+
+struct AudioTest : testing::Test {
+    test::Frames frames;
+    AudioClipPtr second = AudioClip::Create("Second", 1, waves::Tone(440));
+    AudioSource& source = SceneObject::Create("Radio").Add<AudioSource>([this](AudioSource& s) { s.clip = second; });
+};
+
+TEST_F(AudioTest, SoundsEndByTheClockAlsoWhileTheGameStandsStill) {
+    Time::SetScale(0);
+    source.Play();
+    EXPECT_TRUE(source.IsPlaying());
+    frames.Run(3, 0.25);
+    EXPECT_FLOAT_EQ(source.PlayTime(), 0.75f);
+    frames.Run(1, 0.25);
+    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_EQ(source.PlayTime(), 0);
+
+    source.pitch = 2;
+    source.Play();
+    frames.Run(2, 0.25);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(AudioTest, PausesSeeksAndLoops) {
+    source.loop = true;
+    source.Play();
+    source.SetPlayTime(0.5f);
+    frames.Run(3, 0.25);
+    EXPECT_FLOAT_EQ(source.PlayTime(), 0.25f);
+    source.Pause();
+    frames.Run(2, 0.25);
+    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_FLOAT_EQ(source.PlayTime(), 0.25f);
+    source.UnPause();
+    Audio::SetPaused(true);
+    frames.Run(2, 0.25);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_FLOAT_EQ(source.PlayTime(), 0.25f);
+    Audio::SetPaused(false);
+    source.Stop();
+    source.Play();
+    frames.Run(1, 0.25);
+    EXPECT_FLOAT_EQ(source.PlayTime(), 0.25f);
+}
+
+TEST_F(AudioTest, PlaysOnlyWhereItIsActive) {
+    source.Play();
+    source.Object().SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+    source.Play();
+    EXPECT_FALSE(source.IsPlaying());
+    source.playOnEnable = true;
+    source.Object().SetActive(true);
+    EXPECT_TRUE(source.IsPlaying());
+    source.Object().Destroy();
+    frames.Run(2);
+
+    AudioSource& empty = SceneObject::Create("Empty").Add<AudioSource>();
+    empty.Play();
+    empty.PlayOneShot(nullptr);
+    EXPECT_FALSE(empty.IsPlaying());
+}
+
+TEST_F(AudioTest, FadesWithTheDistance) {
+    source.minDistance = 2;
+    source.maxDistance = 10;
+    source.customRolloff = Curve::Linear(0, 1, 10, 0.5f);
+    struct Case {
+        RolloffMode mode;
+        float near, middle, far;
+    };
+    for (auto [mode, near, middle, far] :
+         {Case{RolloffMode::Logarithmic, 1, 1.0f / 3, 0.2f}, Case{RolloffMode::Linear, 1, 0.5f, 0},
+          Case{RolloffMode::Custom, 0.95f, 0.7f, 0.5f}}) {
+        source.rolloffMode = mode;
+        EXPECT_FLOAT_EQ(source.Rolloff(1), near);
+        EXPECT_FLOAT_EQ(source.Rolloff(6), middle);
+        EXPECT_FLOAT_EQ(source.Rolloff(20), far);
+    }
+}
+
+TEST(AudioMixer, GroupsStandInEachOther) {
+    AudioMixer mixer("Main");
+    mixer.Add("Master", "MasterVolume").Add("Master/Music", "MusicVolume").Add("Master/Other");
+    AudioMixerGroupPtr music = mixer.FindGroup("Master/Music");
+    EXPECT_TRUE(mixer.SetFloat("MasterVolume", -20));
+    EXPECT_TRUE(mixer.SetFloat("MusicVolume", -20));
+    EXPECT_FLOAT_EQ(music->Gain(), 0.01f);
+    EXPECT_EQ(mixer.GetFloat("MusicVolume"), -20);
+    EXPECT_FALSE(mixer.SetFloat("", 0));
+    EXPECT_FALSE(mixer.GetFloat("Volume"));
+    EXPECT_FALSE(mixer.FindGroup("Music"));
+    EXPECT_THROW(mixer.Add("Nowhere/Music"), std::invalid_argument);
+}
+
+TEST(AudioListener, TheLastEnabledHears) {
+    AudioListener& own = SceneObject::Create("Camera").Add<AudioListener>();
+    AudioListener& other = SceneObject::Create("Drone").Add<AudioListener>();
+    EXPECT_EQ(AudioListener::Active(), Ref(other));
+    other.SetEnabled(false);
+    EXPECT_EQ(AudioListener::Active(), Ref(own));
+    own.SetEnabled(false);
+    EXPECT_FALSE(AudioListener::Active());
+}
+
+TEST(AudioClip, HasItsSamplesWhenTheyAreAskedFor) {
+    AudioClipPtr clip = AudioClip::Create("Click", 0.5, waves::Struck(waves::Noise(), 0.1f));
+    EXPECT_EQ(clip->GetLoadState(), AudioClip::LoadState::Unloaded);
+    EXPECT_EQ(clip->Samples().size(), AudioClip::SampleRate / 2);
+    EXPECT_EQ(clip->GetLoadState(), AudioClip::LoadState::Loaded);
+    EXPECT_TRUE(std::ranges::all_of(clip->Samples(), [](float sample) { return std::abs(sample) <= 1; }));
+    EXPECT_THROW(AudioClip::Create("Nothing", 0, waves::Noise()), std::invalid_argument);
+}
+
+// The same on a device that swallows all sound.
+TEST_F(AudioTest, PlaysOnADevice) {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    SceneObject::Create("Ear").Add<AudioListener>();
+    source.spatialBlend = 1;
+    source.Play();
+    frames.Run(1);
+    Audio::OpenDevice();
+    while (!Audio::HasDevice()) frames.Run(1, 0);
+
+    second->Load();
+    while (second->GetLoadState() == AudioClip::LoadState::Loading) frames.Run(1, 0);
+    EXPECT_EQ(second->GetLoadState(), AudioClip::LoadState::Loaded);
+    for (int i = 0; i < 300; ++i) source.PlayOneShot(second);  // more than a card can play
+    source.Pause();
+    frames.Run(1);
+    source.UnPause();
+    frames.Run(60);
+    EXPECT_FALSE(source.IsPlaying());
+    source.Play();
+    frames.Run(1);
+    FrameLoop::Quit();
+    EXPECT_FALSE(Audio::HasDevice());
+    frames.Run(1);
+}
+
+}  // namespace
+}  // namespace engine

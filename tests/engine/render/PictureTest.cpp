@@ -1,0 +1,161 @@
+// Looks at real pictures, drawn without a display.
+#include "engine/draw/Color.h"
+#include "engine/draw/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/FlatRenderers.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Shapes.h"
+#include "tests/support/Frames.h"
+
+namespace engine {
+namespace {
+
+class Picture : public testing::Test {
+protected:
+    Picture() {
+        Screen::Set({160, 120});
+        Environment::Current().hasFog = false;
+        SceneObject& eye = SceneObject::Create("Eye");
+        eye.tag = Camera::MainTag;
+        eye.SetPosition({0, 0, -5});
+        camera = eye.Add<Camera>([](Camera& added) {
+            added.clear = CameraClear::Color;
+            added.backgroundColor = Color::Black;
+        });
+    }
+
+    /// An unlit solid, so that colours can be told exactly.
+    MeshRenderer& Add(const MeshRef& mesh, const Color& color, const Vector3& position) {
+        auto material = Material::Make(color);
+        material->shader = Shader::Find("Unlit");
+        SceneObject& object = SceneObject::Create("Solid");
+        object.SetPosition(position);
+        return object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+            renderer.mesh = mesh;
+            renderer.sharedMaterials = {material};
+        });
+    }
+
+    /// From the lower left corner. The strongest channel tells the colour: 'r', 'g', 'b', or ' ' for black.
+    static char At(const Image& image, int x, int y) {
+        Color color = Color::FromPacked(image.pixels.at(size_t(image.height - 1 - y) * image.width + x));
+        if (std::max({color.r, color.g, color.b}) < 0.2f) return ' ';
+        return color.r > color.g && color.r > color.b ? 'r' : color.g > color.b ? 'g' : 'b';
+    }
+
+    Ref<Camera> camera;
+};
+
+const Color red{0.9f, 0, 0}, green{0, 0.9f, 0}, blue{0, 0, 0.9f};
+
+TEST_F(Picture, ShowsWhatIsInFrontAndOnlyFromOutside) {
+    Add(Shapes::Box(), red, {0, 0, 0});
+    Add(Shapes::Sphere(), green, {1.5f, 0.5f, 1});
+    Add(Shapes::Box(), blue, {0, 0, 3});   // hidden behind the red one
+    Add(Shapes::Box(), blue, {0, 0, -5});  // around the eye
+    Image image = Graphics::Capture();
+    ASSERT_EQ(image.width, 160);
+    EXPECT_EQ(At(image, 80, 60), 'r');
+    EXPECT_EQ(At(image, 105, 68), 'g') << "to the right and above";
+    EXPECT_EQ(At(image, 5, 5), ' ');
+}
+
+TEST_F(Picture, PropertiesOfARendererLieOverItsSharedMaterial) {
+    MeshRenderer& plain = Add(Shapes::Box(), red, {-1, 0, 0});
+    MeshRenderer& own = Add(Shapes::Box(), red, {1, 0, 0});
+    own.SetSharedMaterial(plain.SharedMaterial());
+    own.Properties().SetColor(SurfaceProperty::BaseColor, green);
+    Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 59, 60), 'r');
+    EXPECT_EQ(At(image, 101, 60), 'g');
+
+    own.Properties(0).SetColor(SurfaceProperty::BlinkColor, blue);
+    EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'b');
+    own.Properties(0).Clear();
+    EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'g');
+}
+
+TEST_F(Picture, SunlightAndShadowFallOnTheGround) {
+    Environment::Current().ambientMode = AmbientMode::Flat;
+    Environment::Current().ambientColor = Color::Black;
+    Environment::Current().shadowColor = Color::Black;
+    camera->Object().SetPose({0, 10, 0}, Euler(90, 0, 0));
+    SceneObject::Create("Sun").Add<Light>([](Light& light) { light.kind = LightKind::Sun; });
+    Light::Running()[0]->Object().SetRotation(Euler(45, 90, 0));  // from the left
+
+    MeshRenderer& ground = Add(Shapes::Plane(), green, {0, 0, 0});
+    ground.Object().SetLocalScale(Vector3(30));
+    ground.SharedMaterial()->shader = Shader::Find("Lit");
+    Add(Shapes::Box(), red, {0, 2, 0});
+    Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 80, 60), 'r');
+    EXPECT_EQ(At(image, 40, 60), 'g');
+    EXPECT_EQ(At(image, 101, 60), ' ') << "the box stands between this place and the sun";
+}
+
+TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
+    Add(Shapes::Box(), red, {0, 0, 0});
+    MeshRenderer& weapon = Add(Shapes::Box(), blue, {1, 0, 5});
+    weapon.Object().SetLayer(3);
+    camera->layers = ~(1u << 3);
+    SceneObject& second = SceneObject::Create("Weapon camera");
+    second.SetPosition({0, 0, 0});
+    camera->stack = {second.Add<Camera>([](Camera& overlay) {
+        overlay.isOverlay = true;
+        overlay.clear = CameraClear::Depth;
+        overlay.layers = 1u << 3;
+    })};
+
+    DrawList list;
+    uint32_t color = green.Packed();
+    list.vertices = {
+        {{0, 0}, {0, 0}, color}, {{0, 60}, {0, 0}, color}, {{160, 60}, {0, 0}, color}, {{160, 0}, {0, 0}, color}};
+    list.indices = {0, 1, 2, 0, 2, 3};
+    list.commands = {{nullptr, {0, 0, 20, 50}, 0, 6}};
+    Graphics::AddOverlay(0, [&](std::vector<const DrawList*>& lists) { lists.push_back(&list); });
+
+    Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 10, 10), 'g');
+    EXPECT_EQ(At(image, 10, 55), ' ') << "cut off above";
+    EXPECT_EQ(At(image, 25, 10), ' ') << "cut off to the right";
+    EXPECT_EQ(At(image, 80, 60), 'r');
+    EXPECT_EQ(At(image, 101, 60), 'b') << "seen from the other camera, in front of everything";
+}
+
+TEST_F(Picture, ACameraDrawsIntoATextureThatAnotherShows) {
+    auto texture = std::make_shared<Image>(Image{40, 40, {}, 0});
+    Add(Shapes::Box(), red, {0, 0, 0});
+    camera->targetTexture = texture;
+    camera->Render();
+    EXPECT_EQ(texture->pixels.size(), 1600u) << "a plain picture, since nobody has looked at anything yet";
+    camera->targetTexture = nullptr;
+    Graphics::Capture();
+
+    camera->targetTexture = texture;
+    camera->Render();
+    camera->targetTexture = nullptr;
+    EXPECT_EQ(At(*texture, 20, 20), 'r');
+    EXPECT_EQ(At(*texture, 2, 20), ' ');
+
+    Image copy{20, 20, {}, 0};
+    Material blur(Shader::Find("Custom/StochasticBlur"));
+    blur.SetFloat(ShaderProperty("_BlurSize"), 1.5f);
+    blur.SetInt(ShaderProperty("_SampleCount"), 20);
+    Graphics::Copy(texture, copy, blur);
+    EXPECT_EQ(At(copy, 10, 10), 'r');
+    float edge = Color::FromPacked(copy.pixels[10 * 20 + 7]).r;
+    EXPECT_GT(edge, 0.02f);
+    EXPECT_LT(edge, 0.8f);
+
+    SceneObject& panel = SceneObject::Create("Panel");
+    panel.SetPosition({10, 0, -4});
+    camera->Object().SetPosition({10, 0, -5});
+    panel.Add<SpriteRenderer>([&](SpriteRenderer& renderer) {
+        renderer.sprite = std::make_shared<Sprite>(Sprite{"Mirror", texture, {}, {}});
+    });
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'r');
+}
+
+}  // namespace
+}  // namespace engine
