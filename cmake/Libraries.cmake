@@ -16,7 +16,8 @@ find_library(IMGUI imgui REQUIRED)
 find_path(IMGUI_INCLUDE imgui.h PATH_SUFFIXES imgui REQUIRED)
 
 add_library(imgui INTERFACE)
-target_link_libraries(imgui INTERFACE ${IMGUI})
+find_library(STB stb REQUIRED) # draws the glyphs for it
+target_link_libraries(imgui INTERFACE ${IMGUI} ${STB})
 target_include_directories(imgui SYSTEM INTERFACE ${IMGUI_INCLUDE})
 
 set(ENGINE_LIBRARIES Threads::Threads fmt::fmt nlohmann_json::nlohmann_json Boost::headers OpenSSL::Crypto

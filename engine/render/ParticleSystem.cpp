@@ -3,7 +3,7 @@
 #include "engine/frame/Time.h"
 #include "engine/render/SceneGeometry.h"
 
-#include <glm/gtc/constants.hpp>
+#include <glm/trigonometric.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -92,7 +92,7 @@ void ParticleSystem::SetParticles(std::span<const Particle> particles) {
 ParticleRenderer& ParticleSystem::Renderer() { return Object().GetOrAdd<ParticleRenderer>(); }
 
 void ParticleSystem::OnCreate() {
-    _random.seed(static_cast<unsigned>(Object().InstanceId()));
+    _random = Random(Object().InstanceId());
     Renderer();
 }
 
@@ -141,28 +141,22 @@ void ParticleSystem::EmitWithin(float from, float to) {
     Emit(static_cast<int>(whole));
 }
 
-float ParticleSystem::Draw(const Spread& spread) {
-    return std::uniform_real_distribution<float>(0, 1)(_random) * (spread.max - spread.min) + spread.min;
-}
-
 void ParticleSystem::Spawn() {
     if (_particles.size() >= static_cast<size_t>(std::max(settings.maxParticles, 0))) return;
 
-    // A random direction, and how far out the particle begins on it.
-    float around = Draw({0, glm::two_pi<float>()}), height = Draw({-1, 1});
-    float flat = std::sqrt(1 - height * height);
-    Vector3 direction{std::cos(around) * flat, std::sin(around) * flat, height};
-    Vector3 place = direction * settings.radius * std::cbrt(Draw({0, 1}));
+    auto draw = [&](const Spread& spread) { return _random.Range(spread.min, spread.max); };
+    Vector3 direction = Forward, place{0};
     switch (settings.shape) {
-        case EmitterShape::Sphere: break;
-        case EmitterShape::Point: place = Zero; break;
+        case EmitterShape::Point: direction = _random.OnSphere(); break;
+        case EmitterShape::Sphere:
+            direction = _random.OnSphere();
+            place = direction * settings.radius * std::cbrt(draw({0, 1}));
+            break;
         case EmitterShape::Box:
-            place = Vector3(Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f})) * settings.box;
-            direction = Forward;
+            place = Vector3(draw({-0.5f, 0.5f}), draw({-0.5f, 0.5f}), draw({-0.5f, 0.5f})) * settings.box;
             break;
         case EmitterShape::Cone: {
-            float out = std::sqrt(Draw({0, 1}));
-            Vector3 side{std::cos(around) * out, std::sin(around) * out, 0};
+            Vector3 side(_random.InCircle(), 0);
             place = side * settings.radius;
             direction = Normalized(Forward + side * std::tan(glm::radians(std::min(settings.angle, 89.f))));
             break;
@@ -170,12 +164,12 @@ void ParticleSystem::Spawn() {
     }
 
     Particle particle;
-    particle.velocity = direction * Draw(settings.startSpeed);
+    particle.velocity = direction * draw(settings.startSpeed);
     particle.position = place;
-    particle.startSize = Vector3(Draw(settings.startSize));
-    particle.rotation = Draw(settings.startRotation);
+    particle.startSize = Vector3(draw(settings.startSize));
+    particle.rotation = draw(settings.startRotation);
     particle.startColor = settings.startColor;
-    particle.startLifetime = Draw(settings.startLifetime);
+    particle.startLifetime = draw(settings.startLifetime);
 
     if (const SceneObject* space = SpaceOf(*this); space != &Object()) {
         particle.position = Object().PointToWorld(place);

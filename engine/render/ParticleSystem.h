@@ -2,10 +2,10 @@
 // wait for their end.
 #pragma once
 
+#include "engine/math/Random.h"
 #include "engine/render/ParticleSettings.h"
 #include "engine/render/Renderer.h"
 
-#include <random>
 #include <span>
 
 namespace engine {
@@ -60,10 +60,9 @@ private:
     void Simulate(float seconds);
     void EmitWithin(float from, float to);
     void Spawn();
-    float Draw(const Spread& spread);
 
     std::vector<Particle> _particles;
-    std::minstd_rand _random;
+    Random _random{0};
     State _state = State::Stopped;
     float _time = 0;     ///< since it began to play or began anew
     float _unspent = 0;  ///< share of the next particle that the rate has yielded

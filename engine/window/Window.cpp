@@ -42,12 +42,9 @@ void ReadEvents() {
     if (SDL_GetRelativeMouseMode() != isLocked) SDL_SetRelativeMouseMode(isLocked);
 }
 
-/// Events come first in a frame, so that the devices are sampled with the newest ones.
 void JoinFrames() {
-    auto phases = FrameLoop::Phases();
-    auto& first = phases.front().systems;
-    first.insert(first.begin(), {"Window", ReadEvents});
-    FrameLoop::SetPhases(std::move(phases));
+    // Events come first, so that the devices are sampled with the newest ones.
+    FrameLoop::Add("Clocks", {"Window", ReadEvents}, "Time");
     FrameLoop::Add("Draw", {"Picture", Graphics::DrawToWindow});
     FrameLoop::Add("EndOfFrame", {"Present", [] { SDL_GL_SwapWindow(Get().window); }});
 }

@@ -5,6 +5,7 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/gui/Gui.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/FlatRenderers.h"
@@ -189,11 +190,43 @@ void BuildScene(int solids) {
     eye.Add<Camera>();
 }
 
+void AddDebugWindow() {
+    static float scroll = 0;
+    static bool isOn = true;
+    static int choice = 0;
+    static std::string name = "demo-a22";
+    Gui::Drawing().SubscribeForever([](Gui& gui) {
+        Area frame = Area::FromSize({10, 10}, {360, 400});
+        gui.Fill(frame, Color::Black.WithAlpha(0.85f));
+        gui.Panel(frame.Grown(-10), [&] {
+            gui.Row({0, 36, 36, 90});
+            gui.Label("Тестовое окно", {.size = 17, .isBold = true});
+            gui.Button("-");
+            gui.Button("+");
+            gui.Button("Закрыть");
+            scroll -= gui.DragWithin(frame).y;
+            gui.Scroll(scroll, [&] {
+                gui.Label("FPS: 60.0\nПамять: 92.4 MB");
+                gui.Label("Применяется сразу на текущий запуск игры, даже если строка длинная.",
+                          {.size = 13, .isItalic = true});
+                isOn = gui.Toggle(" Включать при запуске", isOn);
+                const std::string options[] = {"Прод", "Dev"};
+                choice = gui.Toolbar(choice, options);
+                gui.Row({0, 120});
+                gui.TextField("name", name, 32);
+                gui.Button("Сохранить имя");
+                for (int i = 1; i < 8; ++i) gui.Button(fmt::format("Отметить баг {}", i), 54);
+            });
+        });
+    });
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     if (const char* level = std::getenv("QUALITY")) Quality::SetLevel(std::atoi(level));
     BuildScene(std::getenv("SOLIDS") ? std::atoi(std::getenv("SOLIDS")) : 300);
+    AddDebugWindow();
     if (count < 2) {
         if (!Window::Open({.title = "Picture demo"})) return 1;
         return FrameLoop::Run();

@@ -5,6 +5,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/FlatRenderers.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Shapes.h"
 #include "tests/support/Frames.h"
 
@@ -74,6 +75,18 @@ TEST_F(Picture, PropertiesOfARendererLieOverItsSharedMaterial) {
     EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'b');
     own.Properties(0).Clear();
     EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'g');
+}
+
+TEST_F(Picture, EveryQualityLevelShowsTheSame) {
+    Add(Shapes::Box(), red, {0, 0, 0});
+    ASSERT_GE(Quality::LevelCount(), 6);
+    for (int level = 0; level < Quality::LevelCount(); ++level) {
+        Quality::SetLevel(level);
+        Image image = Graphics::Capture();
+        EXPECT_EQ(image.width, 160);
+        EXPECT_EQ(At(image, 80, 60), 'r') << level;
+        EXPECT_EQ(At(image, 50, 60), ' ') << level;
+    }
 }
 
 TEST_F(Picture, SunlightAndShadowFallOnTheGround) {

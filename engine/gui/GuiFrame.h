@@ -1,0 +1,33 @@
+// The side of debug windows that faces Dear ImGui: its frame, its fonts, what the player does, and the triangles.
+#pragma once
+
+#include "engine/draw/DrawList.h"
+
+struct ImFont;
+
+namespace engine {
+
+class GuiFrame {
+public:
+    GuiFrame();
+
+    /// Nothing is set up and nothing runs until the first control of a frame. The scale is that of the text.
+    void Begin(float scale);
+    bool HasBegun() const { return _hasBegun; }
+    /// Gives the triangles; none when nothing was drawn.
+    const DrawList& End();
+
+    ImFont* Font(bool isBold, bool isItalic) const { return _fonts[isBold ? 1 : isItalic ? 2 : 0]; }
+
+private:
+    void MakeFonts(float pixels);
+    void TakeInput();
+
+    DrawList _list;
+    std::shared_ptr<Image> _glyphs;
+    ImFont* _fonts[3] = {};
+    float _fontPixels = 0;
+    bool _hasBegun = false;
+};
+
+}  // namespace engine
