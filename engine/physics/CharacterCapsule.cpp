@@ -36,24 +36,21 @@ public:
     /// What may stand in the way of this displacement.
     template <class IsObstacle>
     void FindObstacles(const Vec& displacement, IsObstacle isObstacle) {
-        static auto& found = *new physics::World::Found;
         auto [center, extents] = _capsule.Bounds();
         Vec reach = glm::abs(displacement) + Vec(_capsule.radius) + Vec(0, _stepOffset, 0);
-        physics::World::Get().FindNear(center, extents + reach, found);
-        _obstacles.clear();
-        for (physics::Shape* shape : found) {
-            if (isObstacle(*shape)) _obstacles.push_back(&shape->convex);
-        }
+        physics::World::Get().FindNear(center, extents + reach, _obstacles);
+        std::erase_if(_obstacles, [&](const physics::Shape* shape) { return !isObstacle(*shape); });
     }
 
     /// Out of what has come too near since the last move, or into what it has grown. Says whether it had to.
     bool Leave() {
         for (int i = 0; i < 4; ++i) {
             bool isFree = true;
-            for (const Convex* obstacle : _obstacles) {
-                auto exit = FindExit(_capsule, *obstacle);
+            for (const physics::Shape* obstacle : _obstacles) {
+                auto exit = FindExit(_capsule, obstacle->convex);
                 if (!exit || exit->distance <= tolerance) continue;
-                _capsule.position += exit->direction * exit->distance;
+                // Not into others on the way: under a low ceiling it is better to stick in that than in the floor.
+                Go(exit->direction, exit->distance);
                 isFree = false;
             }
             if (isFree) return i > 0;
@@ -63,8 +60,21 @@ public:
 
     void Rise(double height) { Go({0, 1, 0}, height); }
 
+    /// Down to the first touch, past whatever only brushes the side of the capsule.
     void Sink(double height) {
-        if (Go({0, -1, 0}, height)) _isGrounded = true;
+        Vec way{0, -height, 0};
+        for (int i = 0; i < maxSlides && glm::length(way) > 1e-6; ++i) {
+            Vec start = _capsule.position;
+            auto touch = Go(glm::normalize(way), glm::length(way));
+            if (!touch) return;
+            bool isBeside = glm::length(Horizontal(touch->normal)) * _capsule.radius > _radius;
+            if (!isBeside) {
+                _isGrounded = true;
+                return;
+            }
+            way -= _capsule.position - start;
+            way -= touch->normal * glm::dot(way, touch->normal);
+        }
     }
 
     /// Along the ground, up what is not too steep, and along the walls.
@@ -100,10 +110,16 @@ public:
     bool IsGrounded() const { return _isGrounded; }
 
 private:
+    /// Kept, since a character moves every frame.
+    static physics::World::Found& Buffer() {
+        static auto& buffer = *new physics::World::Found;
+        return buffer;
+    }
+
     std::optional<Touch> Go(const Vec& direction, double length) {
         std::optional<Touch> first;
-        for (const Convex* obstacle : _obstacles) {
-            if (auto touch = Push(_capsule, direction, first ? first->distance : length, *obstacle, tolerance)) {
+        for (const physics::Shape* obstacle : _obstacles) {
+            if (auto touch = Push(_capsule, direction, first ? first->distance : length, obstacle->convex, tolerance)) {
                 first = touch;
             }
         }
@@ -134,7 +150,7 @@ private:
 
     Convex _capsule;
     const double _radius;  ///< without the gap
-    std::vector<const Convex*> _obstacles;
+    physics::World::Found& _obstacles = Buffer();
     const double _walkable;  ///< the least upward part of a normal to stand on
     const double _stepOffset;
     bool _isGrounded = false;
@@ -158,9 +174,9 @@ void CharacterCapsule::Move(const Vector3& displacement) {
     Vec aside = Horizontal(displacement);
     double rise = displacement.y;
     walk.Rise(std::max(0.0, rise));
-    // In a jump a step would add to its height.
-    bool isJumping = rise > glm::length(aside) * std::tan(glm::radians(slopeLimit));
-    walk.Slide(aside, !isJumping);
+    // Rising on foot is climbing a slope. In a jump a step would add to its height.
+    bool isClimbing = _isGrounded && rise <= glm::length(aside) * std::tan(glm::radians(slopeLimit));
+    walk.Slide(aside, rise <= 0 || isClimbing);
     walk.Sink(std::max(0.0, -rise));
 
     _isGrounded = walk.IsGrounded();

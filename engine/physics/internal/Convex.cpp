@@ -135,7 +135,7 @@ std::optional<Touch> Advance(Convex moving, const Vec& direction, double length,
     for (int i = 0; i < 64; ++i) {
         double closing = -glm::dot(direction, gap.normal);
         // The plane between two convex shapes keeps them apart for as long as the way doesn't cross it.
-        if (closing <= 0 || gap.distance - closing * (length - gone) > -tolerance) return std::nullopt;
+        if (closing <= 0 || std::max(gap.distance, 0.0) - closing * (length - gone) > -tolerance) return std::nullopt;
         if (gap.distance <= contact) break;
         // A hair short of the plane, since a point that lies on it has no normal.
         gone += (gap.distance - contact / 2) / closing;

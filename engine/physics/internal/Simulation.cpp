@@ -134,10 +134,15 @@ void Simulation::Step(float seconds) {
         body->Bullet();
         anyMoves |= !body->IsKinematic();
     }
-    if (!anyMoves) return;
+    // While no body moves, Bullet need not look for pairs each time that a collider is moved.
+    if (!anyMoves) {
+        _parts->broadphase.m_deferedcollide = true;
+        return;
+    }
     const Vector3& gravity = Physics::Gravity();
     if (FromBullet(_world->getGravity()) != gravity) _world->setGravity(btVector3(gravity.x, gravity.y, gravity.z));
     _world->stepSimulation(seconds, 0);
+    _parts->broadphase.m_deferedcollide = false;
     for (Body* body : world.Bodies()) body->WritePose();
 }
 

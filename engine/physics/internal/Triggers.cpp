@@ -32,8 +32,8 @@ void FindGuests(Shape& trigger, World& world, std::vector<Meeting>& came, std::v
     auto [center, extents] = trigger.convex.Bounds();
     world.FindNear(center, extents, near);
 
-    std::vector<Shape::Guest> staying;
-    auto known = trigger.inside.begin();
+    // Both lists are in the order of ids. Who stays moves up in the old one.
+    auto known = trigger.inside.begin(), staying = known;
     auto leave = [&](const Shape::Guest& guest) {
         left.push_back({trigger.collider, trigger.id, guest.collider, guest.id});
     };
@@ -43,13 +43,17 @@ void FindGuests(Shape& trigger, World& world, std::vector<Meeting>& came, std::v
         bool hasChanged = trigger.changedIn == world.round || other->changedIn == world.round;
         bool isIn =
             MayMeet(trigger, *other) && (hasChanged ? Measure(trigger.convex, other->convex).distance < 0 : wasIn);
-        if (isIn && wasIn) staying.push_back(*known);
         if (isIn && !wasIn) came.push_back({trigger.collider, trigger.id, other->collider, other->id});
-        if (!isIn && wasIn) leave(*known);
-        if (wasIn) ++known;
+        if (!wasIn) continue;
+        if (isIn) {
+            *staying++ = *known;
+        } else {
+            leave(*known);
+        }
+        ++known;
     }
     for (; known != trigger.inside.end(); ++known) leave(*known);
-    if (staying.size() != trigger.inside.size()) trigger.inside = std::move(staying);
+    trigger.inside.erase(staying, trigger.inside.end());
 }
 
 }  // namespace

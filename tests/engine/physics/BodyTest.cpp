@@ -226,7 +226,8 @@ TEST(Triggers, ComeBetweenTheHookAndThoseWhoWaitForTheStep) {
     [](std::vector<std::string>& order) -> Task<> {
         co_await NextPhysicsStep();
         order.push_back("wait");
-    }(order).Forget();
+    }(order)
+                                               .Forget();
     frames.Run(1);
     EXPECT_EQ(order, (std::vector<std::string>{"hook", "enter", "wait"}));
 }

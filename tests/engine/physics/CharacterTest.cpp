@@ -1,6 +1,8 @@
 #include "engine/physics/CharacterCapsule.h"
 #include "tests/engine/physics/Solids.h"
 
+#include <random>
+
 namespace engine::test {
 namespace {
 
@@ -32,6 +34,11 @@ public:
         auto slope = Look(-Up, 0.05f);
         if (isGrounded && slope) {
             velocity.y = -(slope->normal.x * velocity.x + slope->normal.z * velocity.z) / slope->normal.y;
+        }
+        auto below = Look(-Up, 0.2f);
+        if (!isGrounded && capsule->IsGrounded() && below && Angle(Up, below->normal) > capsule->slopeLimit) {
+            Vector3 push = below->normal * (1 - below->normal.y) * 4.0f;
+            velocity += Vector3(push.x, 0, push.z);
         }
         bool rests = (fall < 0 && isGrounded) || Look(Up, 0.1f);
         fall = rests ? -1 : fall - 9.81f * frame;
@@ -208,6 +215,72 @@ TEST(CharacterCapsule, GrowsAndShrinksInPlace) {
     EXPECT_NEAR(walker.Feet().z, 4.68f, 0.1f);
     EXPECT_TRUE(walker.isGrounded);
     EXPECT_NEAR(walker.Feet().y, 0.02f, 1e-3f);
+
+    // Made too tall for the place, it sticks in the ceiling, not in the floor, and still gets out.
+    crouch(1.6f);
+    walker.Walk(Zero, 0.5f);
+    EXPECT_NEAR(walker.Feet().y, 0.02f, 1e-3f);
+    walker.Walk({0, 0, -3}, 1.5f);
+    EXPECT_LT(walker.Feet().z, 1);
+}
+
+TEST(CharacterCapsule, HangsOnNoEdge) {
+    MakeFloor();
+    MakeBox({0, 1, 0}, {40, 2, 4});
+    MakeBox({0, 1, 30}, {40, 2, 4}, Euler(-2, 0, 0));  // a wall that leans a little
+    for (int i = 0; i < 40; ++i) {
+        Walker walker({i - 20.0f, 2.5f, 2 + i * 0.01f});
+        walker.Walk(Zero, 2);
+        EXPECT_TRUE(walker.isGrounded) << i;
+        Walker beside({i - 20.0f, 1.9f, 27.5f + i * 0.01f});
+        beside.Walk(Zero, 2);
+        EXPECT_TRUE(beside.isGrounded) << i;
+    }
+}
+
+TEST(CharacterCapsule, JumpsAsHighAsItsRiseAndOneStep) {
+    MakeFloor();
+    for (float height : {1.2f, 1.4f}) {
+        float x = height * 50;
+        MakeBox({x, height / 2, 3}, {4, height, 4});
+        Walker walker({x, 0, 0});
+        walker.Walk(Zero, 0.1f);
+        walker.Jump();
+        float highest = 0;
+        for (int i = 0; i < 60; ++i) {
+            walker.Step({0, 0, 3.3f});
+            highest = std::max(highest, walker.Feet().y);
+        }
+        EXPECT_NEAR(walker.Feet().y, height < 1.3f ? height + 0.02f : 0.02f, 1e-3f);
+        EXPECT_LT(highest, height < 1.3f ? height + 0.1f : 1.1f);
+    }
+}
+
+TEST(CharacterCapsule, NeverEndsInsideAnything) {
+    std::mt19937 engine(3);
+    auto chance = [&](float low, float high) { return std::uniform_real_distribution(low, high)(engine); };
+    MakeFloor();
+    std::vector<Ref<Collider>> obstacles;
+    for (int i = 0; i < 60; ++i) {
+        Quaternion turn = i % 3 ? Euler(0, chance(0, 360), 0) : Euler(chance(0, 360), chance(0, 360), 0);
+        Vector3 size{chance(0.1f, 4), chance(0.1f, 4), chance(0.1f, 4)};
+        obstacles.push_back(MakeBox({chance(-8, 8), chance(0, 4), chance(-8, 8)}, size, turn));
+    }
+    Walker walker({0, 6, 0});
+    const CharacterCapsule& capsule = *walker.capsule;
+    Vector3 velocity{0};
+    for (int i = 0; i < 6000; ++i) {
+        if (i % 40 == 0) velocity = {chance(-9, 9), chance(-9, 9), chance(-9, 9)};
+        if (Length(walker.Feet()) > 12) walker.capsule->Object().SetPosition({0, 8, 0});
+        walker.capsule->Move(velocity * frame);
+        ASSERT_GT(walker.Feet().y, 0) << i;
+        for (const Ref<Collider>& obstacle : obstacles) {
+            const SceneObject& object = obstacle->Object();
+            auto overlap =
+                Physics::Penetration(capsule, walker.Feet(), Identity, *obstacle, object.Position(), object.Rotation());
+            ASSERT_LT(overlap ? overlap->distance : 0, 1e-3f) << i;
+        }
+    }
 }
 
 TEST(CharacterCapsule, IsPushedOutOfWhatItWasPutInto) {
