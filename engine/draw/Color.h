@@ -24,6 +24,8 @@ struct Color {
     static Color Hsv(float hue, float saturation, float value);
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    /// Bit by bit, to notice any change; to compare colours use Same.
+    friend constexpr bool operator==(const Color&, const Color&) = default;
     constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
 
     /// 0xAABBGGRR, as vertices and pictures hold it.

@@ -1,0 +1,80 @@
+#include "engine/ui/controls/Selectable.h"
+
+#include "engine/frame/Time.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace engine {
+
+void Selectable::SetInteractable(bool interactable) {
+    if (_interactable == interactable) return;
+    _interactable = interactable;
+    ShowState();
+}
+
+bool Selectable::CanBeUsed() const {
+    return _interactable && IsActiveAndEnabled() && CanvasGroup::IsInteractable(Object());
+}
+
+const Color& Selectable::Wanted() const {
+    if (!CanBeUsed()) return tints.disabled;
+    if (_isPressed) return tints.pressed;
+    return _isHovered ? tints.hovered : tints.normal;
+}
+
+void Selectable::ShowState() {
+    StateChanged();
+    if (!IsActiveAndEnabled() || _fade || Same(_shown, Wanted())) return;
+    RoutineId fade = StartRoutine(Fade());
+    _fade = Same(_shown, Wanted()) ? 0 : fade;
+}
+
+Routine Selectable::Fade() {
+    Color from = _shown, to = Wanted();
+    for (float passed = 0; passed < tints.fadeTime; passed += Time::UnscaledDelta()) {
+        if (!Same(to, Wanted())) {
+            from = _shown;
+            to = Wanted();
+            passed = 0;
+        }
+        _shown = Lerp(from, to, passed / tints.fadeTime);
+        if (targetGraphic) targetGraphic->SetStateTint(_shown);
+        co_yield {};
+    }
+    _shown = Wanted();
+    if (targetGraphic) targetGraphic->SetStateTint(_shown);
+    _fade = 0;
+}
+
+void Selectable::OnEnable() {
+    _shown = Wanted();
+    if (targetGraphic) targetGraphic->SetStateTint(_shown);
+    StateChanged();
+}
+
+void Selectable::OnDisable() {
+    _isHovered = _isPressed = false;
+    _fade = 0;
+}
+
+void Selectable::OnPointerEnter(PointerEvent&) {
+    _isHovered = true;
+    ShowState();
+}
+
+void Selectable::OnPointerExit(PointerEvent&) {
+    _isHovered = false;
+    ShowState();
+}
+
+void Selectable::OnPointerDown(PointerEvent& event) {
+    if (event.button != PointerButton::Left) return;
+    _isPressed = true;
+    ShowState();
+}
+
+void Selectable::OnPointerUp(PointerEvent&) {
+    _isPressed = false;
+    ShowState();
+}
+
+}  // namespace engine

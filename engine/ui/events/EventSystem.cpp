@@ -1,0 +1,241 @@
+#include "engine/ui/events/EventSystem.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+/// Presses that follow each other faster than this, in seconds, count as one double press.
+constexpr double repeatTime = 0.3;
+/// The least way of a drag in inches, where the screen tells its density.
+constexpr float thresholdInches = 0.05f;
+
+auto& Systems() {
+    static auto& systems = *new std::vector<Ref<EventSystem>>;
+    return systems;
+}
+
+}  // namespace
+
+struct EventSystem::Pointer {
+    PointerEvent event;
+    bool isDown = false;
+    std::vector<Ref<SceneObject>> hovered;  ///< all that were told of it, from the innermost out
+};
+
+EventSystem::EventSystem() = default;
+EventSystem::~EventSystem() = default;
+
+Ref<EventSystem> EventSystem::Current() { return Systems().empty() ? nullptr : Systems().back(); }
+
+void EventSystem::OnEnable() {
+    static const bool isListed = [] {
+        FrameLoop::Add("PointerEvents", {"Widgets", RunCurrent});
+        return true;
+    }();
+    static_cast<void>(isListed);
+    Systems().push_back(*this);
+}
+
+void EventSystem::OnDisable() {
+    std::erase(Systems(), Ref<EventSystem>(*this));
+    for (const auto& pointer : _pointers) Cancel(pointer->event.pointerId);
+}
+
+void EventSystem::RunCurrent() {
+    if (Ref<EventSystem> system = Current()) system->ReadDevices();
+}
+
+void EventSystem::ReadDevices() {
+    for (const Touch& touch : Input::Touches()) {
+        switch (touch.phase) {
+            case TouchPhase::Began: Press(touch.id, touch.position); break;
+            case TouchPhase::Moved: Move(touch.id, touch.position); break;
+            case TouchPhase::Stationary: break;
+            case TouchPhase::Ended: Release(touch.id, touch.position); break;
+            case TouchPhase::Cancelled: Cancel(touch.id); break;
+        }
+    }
+
+    constexpr std::pair<Button, PointerButton> buttons[] = {{Button::MouseLeft, PointerButton::Left},
+                                                            {Button::MouseRight, PointerButton::Right},
+                                                            {Button::MouseMiddle, PointerButton::Middle}};
+    Vector2 position = Input::MousePosition();
+    if (Input::IsCursorLocked()) {
+        for (int i = 0; i < 3 && _sawMouse; ++i) Cancel(MouseId - i);
+        _sawMouse = false;
+        return;
+    }
+    // Before it is used for the first time, a mouse has no place.
+    _sawMouse |= Input::MouseDelta() != Vector2(0) || Input::WentDown(Button::MouseLeft);
+    if (!_sawMouse) return;
+    for (int i = 0; i < 3; ++i) {
+        int id = MouseId - i;
+        bool wasDown = Get(id).isDown;
+        if (i == 0 || wasDown) Move(id, position);
+        if (wasDown && Input::WentUp(buttons[i].first)) Release(id, position);
+        if (Input::WentDown(buttons[i].first)) Press(id, position, buttons[i].second);
+        if (!wasDown && Input::WentUp(buttons[i].first)) Release(id, position);
+    }
+    if (Input::Scroll() != Vector2(0)) Scroll(position, Input::Scroll());
+}
+
+EventSystem::Pointer& EventSystem::Get(int pointerId) {
+    for (const auto& pointer : _pointers) {
+        if (pointer->event.pointerId == pointerId) return *pointer;
+    }
+    // Every touch has a new number; one that has ended makes room.
+    for (const auto& pointer : _pointers) {
+        if (pointerId < 0 || pointer->event.pointerId < 0 || pointer->isDown) continue;
+        pointer->event.pointerId = pointerId;
+        return *pointer;
+    }
+    _pointers.push_back(std::make_unique<Pointer>());
+    _pointers.back()->event.pointerId = pointerId;
+    return *_pointers.back();
+}
+
+PointerHit EventSystem::Hit(const Vector2& position) {
+    _hits.clear();
+    Canvas::RaycastAll(position, _hits);
+    return _hits.empty() ? PointerHit{} : _hits.front();
+}
+
+bool EventSystem::IsPointerOverWidget(int pointerId) const {
+    return std::ranges::any_of(_pointers, [&](const auto& pointer) {
+        return pointer->event.pointerId == pointerId && pointer->event.hit.object;
+    });
+}
+
+void EventSystem::Press(int pointerId, const Vector2& position, PointerButton button) {
+    Pointer& pointer = Get(pointerId);
+    if (pointer.isDown) LetGo(pointer, false);
+    PointerEvent& event = pointer.event;
+    Ref<SceneObject> lastTarget = event.clickTarget;
+    double lastTime = event.clickTime;
+    int lastCount = event.clickCount;
+
+    event = PointerEvent{.pointerId = pointerId, .button = button, .position = position, .pressPosition = position};
+    event.hit = event.pressHit = Hit(position);
+    event.rawPressTarget = event.hit.object;
+    event.isEligibleForClick = true;
+    event.clickTime = Time::Real();
+    pointer.isDown = true;
+    Hover(pointer, event.hit.object);
+
+    event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
+    bool isRepeat = event.clickTarget && event.clickTarget == lastTarget && event.clickTime - lastTime < repeatTime;
+    event.clickCount = isRepeat ? lastCount + 1 : 1;
+    if (_selected && FindHandler<SelectHandler>(event.hit.object) != _selected) Select(nullptr);
+
+    event.dragTarget = FindHandler<DragHandler>(event.hit.object);
+    if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
+    Ref<SceneObject> target = DeliverUpwards<PointerDownHandler>(event.hit.object, event);
+    event.pressTarget = target ? target : event.clickTarget;
+}
+
+void EventSystem::Move(int pointerId, const Vector2& position) {
+    Pointer& pointer = Get(pointerId);
+    PointerEvent& event = pointer.event;
+    event.delta = position - event.position;
+    event.position = position;
+    event.hit = Hit(position);
+    Hover(pointer, event.hit.object);
+    if (pointer.isDown && event.delta != Vector2(0)) MaybeDrag(pointer);
+}
+
+void EventSystem::MaybeDrag(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    if (!event.dragTarget) return;
+    if (!event.isDragging) {
+        float threshold = std::max(dragThreshold, Screen::Dpi() * thresholdInches);
+        if (event.usesDragThreshold && Length(event.position - event.pressPosition) < threshold) return;
+        event.isDragging = true;
+        event.isEligibleForClick = false;
+        // A button in a list that starts to scroll lets go.
+        if (event.pressTarget && event.pressTarget != event.dragTarget) {
+            Deliver<PointerUpHandler>(*event.pressTarget, event);
+            event.pressTarget = nullptr;
+        }
+        if (event.dragTarget) Deliver<BeginDragHandler>(*event.dragTarget, event);
+    }
+    if (event.dragTarget) Deliver<DragHandler>(*event.dragTarget, event);
+}
+
+void EventSystem::Release(int pointerId, const Vector2& position) {
+    Pointer& pointer = Get(pointerId);
+    if (!pointer.isDown) return;
+    if (position != pointer.event.position) Move(pointerId, position);
+    LetGo(pointer, true);
+    if (pointerId >= 0) Hover(pointer, nullptr);
+}
+
+void EventSystem::LetGo(Pointer& pointer, bool mayClick) {
+    PointerEvent& event = pointer.event;
+    pointer.isDown = false;
+    if (event.pressTarget) Deliver<PointerUpHandler>(*event.pressTarget, event);
+    if (mayClick && event.isEligibleForClick && event.clickTarget &&
+        FindHandler<PointerClickHandler>(event.hit.object) == event.clickTarget) {
+        Deliver<PointerClickHandler>(*event.clickTarget, event);
+    }
+    if (event.isDragging && event.dragTarget) Deliver<EndDragHandler>(*event.dragTarget, event);
+    event.isDragging = event.isEligibleForClick = false;
+    event.pressTarget = event.dragTarget = event.rawPressTarget = nullptr;
+}
+
+void EventSystem::Cancel(int pointerId) {
+    Pointer& pointer = Get(pointerId);
+    if (pointer.isDown) LetGo(pointer, false);
+    pointer.event.hit = {};
+    Hover(pointer, nullptr);
+}
+
+void EventSystem::Scroll(const Vector2& position, const Vector2& notches) {
+    PointerEvent event{.position = position, .scrollDelta = notches};
+    event.hit = Hit(position);
+    DeliverUpwards<ScrollHandler>(event.hit.object, event);
+}
+
+// A widget stays entered while the pointer is over one of its children.
+void EventSystem::Hover(Pointer& pointer, const Ref<SceneObject>& object) {
+    auto& hovered = pointer.hovered;
+    if ((hovered.empty() ? nullptr : hovered.front()) == object) return;
+    auto isAbove = [&](const Ref<SceneObject>& other) { return other && object && object->IsBelow(*other); };
+    while (!hovered.empty() && !isAbove(hovered.front())) {
+        Ref<SceneObject> left = hovered.front();
+        hovered.erase(hovered.begin());
+        if (left) Deliver<PointerExitHandler>(*left, pointer.event);
+    }
+    std::vector<Ref<SceneObject>> entered;
+    for (SceneObject* above = object.Get(); above; above = above->Parent()) {
+        if (!hovered.empty() && hovered.front() == Ref<SceneObject>(above)) break;
+        entered.emplace_back(above);
+    }
+    hovered.insert(hovered.begin(), entered.begin(), entered.end());
+    for (const Ref<SceneObject>& above : entered) {
+        if (above) Deliver<PointerEnterHandler>(*above, pointer.event);
+    }
+}
+
+void EventSystem::Select(Ref<SceneObject> object) {
+    if (_isChangingSelection || object == _selected) return;
+    _isChangingSelection = true;
+    auto tell = [](const Ref<SceneObject>& changed, void (SelectHandler::*method)()) {
+        if (!changed) return;
+        detail::ForEachHandler<SelectHandler>(*changed,
+                                              [&](SelectHandler& handler, Component&) { (handler.*method)(); });
+    };
+    Ref<SceneObject> old = std::exchange(_selected, std::move(object));
+    tell(old, &SelectHandler::OnDeselect);
+    tell(_selected, &SelectHandler::OnSelect);
+    _isChangingSelection = false;
+}
+
+}  // namespace engine

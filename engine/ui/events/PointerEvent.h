@@ -1,0 +1,130 @@
+// What happens to a widget under a finger or a mouse, and how a component hears of it: it derives from the handlers
+// that it needs. Objects are found by them, so that no component has to know another's class.
+#pragma once
+
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+enum class PointerButton { Left, Right, Middle };
+
+struct PointerEvent {
+    /// Fingers count from 0 up, the mouse has -1 for its left, -2 for its right and -3 for its middle button.
+    int pointerId = -1;
+    PointerButton button = PointerButton::Left;
+    Vector2 position{0};  ///< in pixels from the screen's bottom left corner
+    Vector2 pressPosition{0};
+    Vector2 delta{0};
+    Vector2 scrollDelta{0};  ///< in notches of the wheel
+    bool isDragging = false;
+    bool usesDragThreshold = true;  ///< may be cleared while the drag is still only possible
+    int clickCount = 0;
+    double clickTime = 0;  ///< of the last press, in real time
+    bool isEligibleForClick = false;
+
+    PointerHit hit;                   ///< what is under the pointer now
+    PointerHit pressHit;              ///< what was under it when it was pressed
+    Ref<SceneObject> pressTarget;     ///< who handled the press
+    Ref<SceneObject> rawPressTarget;  ///< the object that was hit, whether it handles anything or not
+    Ref<SceneObject> clickTarget;
+    Ref<SceneObject> dragTarget;
+
+    /// The camera of the canvas in which the press began; none for one over the screen.
+    Ref<Camera> PressCamera() const { return pressHit.canvas ? pressHit.canvas->ViewCamera() : nullptr; }
+};
+
+struct PointerEnterHandler {
+    virtual void OnPointerEnter(PointerEvent& event) = 0;
+    static constexpr auto Method = &PointerEnterHandler::OnPointerEnter;
+};
+struct PointerExitHandler {
+    virtual void OnPointerExit(PointerEvent& event) = 0;
+    static constexpr auto Method = &PointerExitHandler::OnPointerExit;
+};
+struct PointerDownHandler {
+    virtual void OnPointerDown(PointerEvent& event) = 0;
+    static constexpr auto Method = &PointerDownHandler::OnPointerDown;
+};
+/// Comes to who handled the press, wherever the pointer is by then, and before the end of a drag.
+struct PointerUpHandler {
+    virtual void OnPointerUp(PointerEvent& event) = 0;
+    static constexpr auto Method = &PointerUpHandler::OnPointerUp;
+};
+/// A press and its end on the same widget, without a drag in between.
+struct PointerClickHandler {
+    virtual void OnPointerClick(PointerEvent& event) = 0;
+    static constexpr auto Method = &PointerClickHandler::OnPointerClick;
+};
+/// At the press, to who would get the drag if one began.
+struct PossibleDragHandler {
+    virtual void OnPossibleDrag(PointerEvent& event) = 0;
+    static constexpr auto Method = &PossibleDragHandler::OnPossibleDrag;
+};
+struct BeginDragHandler {
+    virtual void OnBeginDrag(PointerEvent& event) = 0;
+    static constexpr auto Method = &BeginDragHandler::OnBeginDrag;
+};
+/// A drag belongs to the nearest object with this handler above the press.
+struct DragHandler {
+    virtual void OnDrag(PointerEvent& event) = 0;
+    static constexpr auto Method = &DragHandler::OnDrag;
+};
+struct EndDragHandler {
+    virtual void OnEndDrag(PointerEvent& event) = 0;
+    static constexpr auto Method = &EndDragHandler::OnEndDrag;
+};
+struct ScrollHandler {
+    virtual void OnScroll(PointerEvent& event) = 0;
+    static constexpr auto Method = &ScrollHandler::OnScroll;
+};
+
+namespace detail {
+
+/// Calls `handle` for every running component of the object that is a Handler; whether there was one.
+template <class Handler, class Handle>
+bool ForEachHandler(const SceneObject& object, Handle handle) {
+    if (!object.IsActiveInHierarchy()) return false;
+    bool found = false;
+    for (const Ref<Component>& component : object.Components()) {
+        // An earlier handler may have ended it.
+        if (!component || !component->IsActiveAndEnabled()) continue;
+        auto* handler = dynamic_cast<Handler*>(component.Get());
+        if (!handler) continue;
+        found = true;
+        handle(*handler, *component);
+    }
+    return found;
+}
+
+}  // namespace detail
+
+/// Lets exactly this object handle the event, at once. Whether it does.
+template <class Handler>
+bool Deliver(SceneObject& object, PointerEvent& event) {
+    return detail::ForEachHandler<Handler>(object, [&](Handler& handler, Component& component) {
+        try {
+            (handler.*Handler::Method)(event);
+        } catch (const std::exception& error) {
+            Log::Exception(error, ShortTypeName(typeid(component)));
+        }
+    });
+}
+
+/// The nearest object, from this one upwards, that handles such events.
+template <class Handler>
+Ref<SceneObject> FindHandler(const Ref<SceneObject>& from) {
+    for (SceneObject* object = from.Get(); object; object = object->Parent()) {
+        if (detail::ForEachHandler<Handler>(*object, [](Handler&, Component&) {})) return object;
+    }
+    return nullptr;
+}
+
+/// Lets that object handle the event, and says which it was.
+template <class Handler>
+Ref<SceneObject> DeliverUpwards(const Ref<SceneObject>& from, PointerEvent& event) {
+    Ref<SceneObject> object = FindHandler<Handler>(from);
+    if (object) Deliver<Handler>(*object, event);
+    return object;
+}
+
+}  // namespace engine

@@ -1,0 +1,116 @@
+#include "engine/ui/text/Font.h"
+
+#include <fmt/format.h>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_STROKER_H
+
+#include <cmath>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* folder = "/usr/share/fonts/truetype/dejavu/";
+constexpr const char* files[] = {"DejaVuSansCondensed.ttf", "DejaVuSansCondensed-Bold.ttf",
+                                 "DejaVuSansCondensed-Oblique.ttf", "DejaVuSansCondensed-BoldOblique.ttf",
+                                 "DejaVuSansMono.ttf"};
+
+FT_Library FreeType() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made)) throw std::runtime_error("The font library can't be started");
+        return made;
+    }();
+    return library;
+}
+
+FT_Pos To26Dot6(float pixels) { return std::lround(pixels * 64); }
+
+}  // namespace
+
+struct Font::Library {
+    FT_Face face = nullptr;
+    float pixels = 0;  ///< the size that is set
+};
+
+Font& Font::Get(FontFace face) {
+    static Font* fonts[std::size(files)] = {};
+    auto index = static_cast<size_t>(face);
+    if (!fonts[index]) fonts[index] = new Font(files[index]);
+    return *fonts[index];
+}
+
+Font::Font(const char* file) : _library(std::make_unique<Library>()) {
+    std::string path = std::string(folder) + file;
+    if (FT_New_Face(FreeType(), path.c_str(), 0, &_library->face)) {
+        throw std::runtime_error(fmt::format("The font {} can't be read", path));
+    }
+    FT_Face face = _library->face;
+    _unit = 1.f / static_cast<float>(face->units_per_EM);
+    _ascent = static_cast<float>(face->ascender) * _unit;
+    _descent = static_cast<float>(-face->descender) * _unit;
+}
+
+Font::~Font() { FT_Done_Face(_library->face); }
+
+bool Font::Has(char32_t character) const { return FT_Get_Char_Index(_library->face, character) != 0; }
+
+float Font::Advance(char32_t character) {
+    auto [entry, isNew] = _advances.try_emplace(character, 0.f);
+    if (isNew) {
+        FT_Face face = _library->face;
+        FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
+        entry->second = static_cast<float>(face->glyph->metrics.horiAdvance) * _unit;
+    }
+    return entry->second;
+}
+
+float Font::Kerning(char32_t left, char32_t right) {
+    auto [entry, isNew] = _kernings.try_emplace(uint64_t{left} << 32 | right, 0.f);
+    if (isNew) {
+        FT_Face face = _library->face;
+        FT_Vector kerning{0, 0};
+        FT_Get_Kerning(face, FT_Get_Char_Index(face, left), FT_Get_Char_Index(face, right), FT_KERNING_UNSCALED,
+                       &kerning);
+        entry->second = static_cast<float>(kerning.x) * _unit;
+    }
+    return entry->second;
+}
+
+GlyphPicture Font::Draw(char32_t character, float pixels, float shift, float outline) {
+    FT_Face face = _library->face;
+    if (_library->pixels != pixels) {
+        FT_Set_Char_Size(face, 0, To26Dot6(pixels), 72, 72);
+        _library->pixels = pixels;
+    }
+    // Light hinting sharpens the horizontal strokes and leaves the widths alone.
+    if (FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
+    FT_Outline_Translate(&face->glyph->outline, To26Dot6(shift), 0);
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(face->glyph, &glyph)) return {};
+    if (outline > 0) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(FreeType(), &stroker);
+        FT_Stroker_Set(stroker, To26Dot6(outline), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+        FT_Stroker_Done(stroker);
+    }
+    GlyphPicture picture;
+    if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+        const auto& drawn = *reinterpret_cast<FT_BitmapGlyph>(glyph);
+        picture.width = static_cast<int>(drawn.bitmap.width);
+        picture.height = static_cast<int>(drawn.bitmap.rows);
+        picture.left = drawn.left;
+        picture.bottom = drawn.top - picture.height;
+        for (int row = 0; row < picture.height; ++row) {
+            const uint8_t* line = drawn.bitmap.buffer + row * drawn.bitmap.pitch;
+            picture.coverage.insert(picture.coverage.end(), line, line + picture.width);
+        }
+    }
+    FT_Done_Glyph(glyph);
+    return picture;
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+// The typeface of all texts. Measures come from the font's own units and are the same on every machine; pictures of
+// glyphs are made for a size in pixels.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+enum class FontFace : uint8_t { Regular, Bold, Italic, BoldItalic, Mono };
+
+/// How much of each pixel a glyph covers, with the place of its lower left corner relative to the pen.
+struct GlyphPicture {
+    int width = 0;
+    int height = 0;
+    int left = 0;
+    int bottom = 0;
+    std::vector<uint8_t> coverage;  ///< from the top row down
+};
+
+class Font {
+public:
+    static Font& Get(FontFace face);
+
+    // For a size of 1.
+    float Ascent() const { return _ascent; }
+    float Descent() const { return _descent; }  ///< positive
+    float LineHeight() const { return _ascent + _descent; }
+    float Advance(char32_t character);
+    float Kerning(char32_t left, char32_t right);
+    bool Has(char32_t character) const;
+
+    /// `shift` moves the glyph by a part of a pixel to the right; `outline` makes it wider on all sides.
+    GlyphPicture Draw(char32_t character, float pixels, float shift = 0, float outline = 0);
+
+    ~Font();
+
+private:
+    explicit Font(const char* file);
+
+    struct Library;
+    std::unique_ptr<Library> _library;
+    float _ascent = 0;
+    float _descent = 0;
+    float _unit = 1;  ///< how much of the size one of the font's units is
+    std::unordered_map<char32_t, float> _advances;
+    std::unordered_map<uint64_t, float> _kernings;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+// The pictures that hold the glyphs in use. Glyphs are drawn when they are first shown, and stay.
+#pragma once
+
+#include "engine/draw/Image.h"
+#include "engine/math/Area.h"
+#include "engine/ui/text/Font.h"
+
+#include <memory>
+
+namespace engine {
+
+struct AtlasGlyph {
+    std::shared_ptr<const Image> image;  ///< null for one without ink
+    Area uv;
+    Vector2 offset{0};  ///< of its lower left corner from the pen, in pixels
+    Vector2 size{0};
+};
+
+class GlyphAtlas {
+public:
+    /// `shift` is a part of a pixel, in quarters.
+    static const AtlasGlyph& Find(FontFace face, char32_t character, float pixels, int shift = 0, float outline = 0);
+
+    /// The first picture, which also has a white spot for plain shapes.
+    static const std::shared_ptr<const Image>& Picture();
+    static Vector2 WhiteSpot();
+    static bool Owns(const Image& image);
+};
+
+}  // namespace engine

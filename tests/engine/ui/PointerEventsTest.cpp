@@ -1,0 +1,185 @@
+#include "engine/draw/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/events/EventSystem.h"
+#include "tests/support/Finger.h"
+
+namespace engine {
+namespace {
+
+using test::Finger;
+using test::Frames;
+using testing::ElementsAre;
+
+std::vector<std::string> calls;
+
+struct PressRecorder : Component,
+                       PointerDownHandler,
+                       PointerUpHandler,
+                       PointerClickHandler,
+                       PointerEnterHandler,
+                       PointerExitHandler {
+    void OnPointerEnter(PointerEvent&) override { Note("enter"); }
+    void OnPointerExit(PointerEvent&) override { Note("exit"); }
+    void OnPointerDown(PointerEvent&) override { Note("down"); }
+    void OnPointerUp(PointerEvent&) override { Note("up"); }
+    void OnPointerClick(PointerEvent&) override { Note("click"); }
+    void Note(const char* what) const { calls.push_back(Object().name + " " + what); }
+};
+
+struct DragRecorder : Component, BeginDragHandler, DragHandler, EndDragHandler {
+    void OnBeginDrag(PointerEvent& event) override { Note("begin", event); }
+    void OnDrag(PointerEvent& event) override { Note("drag", event); }
+    void OnEndDrag(PointerEvent& event) override { Note("end", event); }
+    void Note(const char* what, const PointerEvent& event) const {
+        calls.push_back(fmt::format("{} {} {}", Object().name, what, event.pointerId));
+    }
+};
+
+class PointerEvents : public testing::Test {
+protected:
+    PointerEvents() {
+        Screen::Set({800, 600});
+        SceneObject::Create("events").Add<EventSystem>();
+    }
+
+    SceneObject& Add(const char* name, SceneObject& parent, const Area& area) {
+        Placement place{{0, 0}, {0, 0}, {0, 0}, area.min, area.Size()};
+        Picture& picture = Rectangle::Create(name, &parent, place).Object().Add<Picture>();
+        picture.color = Color::Clear;
+        return picture.Object();
+    }
+
+    static std::vector<std::string> Under(const Vector2& point) {
+        std::vector<PointerHit> hits;
+        Canvas::RaycastAll(point, hits);
+        std::vector<std::string> names;
+        for (const PointerHit& hit : hits) names.push_back(hit.object->name);
+        return names;
+    }
+
+    Frames frames;
+    Canvas& canvas = Canvas::Create("canvas", {0, 0});
+    SceneObject& root = canvas.Object();
+};
+
+TEST_F(PointerEvents, ATapReachesTheNearestHandlerInOrder) {
+    SceneObject& button = Add("button", root, {{100, 100}, {200, 200}});
+    button.Add<PressRecorder>();
+    Add("icon", button, {{0, 0}, {50, 50}});
+    Finger(frames).Tap({110, 110});
+    EXPECT_THAT(calls, ElementsAre("button enter", "button down", "button up", "button click", "button exit"));
+    calls.clear();
+    Finger(frames).Tap({300, 300});
+    EXPECT_TRUE(calls.empty());
+}
+
+TEST_F(PointerEvents, ADragIsNoClickAndUpComesBeforeItsEnd) {
+    SceneObject& stick = Add("stick", root, {{100, 100}, {200, 200}});
+    stick.Add<PressRecorder>();
+    stick.Add<DragRecorder>();
+    Finger finger(frames, 3);
+    finger.Press(stick);
+    finger.MoveBy({4, 0});
+    calls.clear();
+    finger.MoveBy({300, 0});
+    finger.Lift();
+    EXPECT_THAT(calls, ElementsAre("stick exit", "stick begin 3", "stick drag 3", "stick up", "stick end 3"));
+    calls.clear();
+    finger.Press(stick);
+    finger.MoveBy({20, 0});
+    finger.Lift();
+    EXPECT_THAT(calls, testing::Not(testing::Contains("stick click")));
+}
+
+TEST_F(PointerEvents, AListThatStartsToScrollMakesItsButtonLetGo) {
+    SceneObject& list = Add("list", root, {{100, 100}, {200, 200}});
+    list.Add<DragRecorder>();
+    SceneObject& button = Add("button", list, {{0, 0}, {100, 100}});
+    button.Add<PressRecorder>();
+    Finger finger(frames);
+    finger.Press(button);
+    calls.clear();
+    finger.MoveBy({0, 20});
+    EXPECT_THAT(calls, ElementsAre("button up", "list begin 0", "list drag 0"));
+    calls.clear();
+    finger.Lift();
+    EXPECT_THAT(calls, ElementsAre("list end 0", "button exit"));
+}
+
+TEST_F(PointerEvents, FingersDontDisturbEachOther) {
+    SceneObject& stick = Add("stick", root, {{0, 0}, {200, 200}});
+    SceneObject& fire = Add("fire", root, {{600, 0}, {700, 100}});
+    stick.Add<DragRecorder>();
+    fire.Add<PressRecorder>();
+    Finger left(frames, 0), right(frames, 1);
+    left.Press(stick);
+    left.MoveBy({0, 50});
+    calls.clear();
+    right.Press(fire);
+    left.MoveBy({0, 50});
+    right.Lift();
+    left.Lift();
+    EXPECT_THAT(calls, ElementsAre("fire enter", "fire down", "stick drag 0", "fire up", "fire click", "fire exit",
+                                   "stick end 0"));
+}
+
+TEST_F(PointerEvents, TheMouseHoversAndALockedCursorTouchesNothing) {
+    SceneObject& cell = Add("cell", root, {{100, 100}, {200, 200}});
+    cell.Add<PressRecorder>();
+    SceneObject& icon = Add("icon", cell, {{0, 0}, {50, 50}});
+    icon.Add<PressRecorder>();
+    auto move = [&](Vector2 position) {
+        DeviceFeed::Push(MouseEvent{position, {1, 1}});
+        frames.Run(1);
+    };
+    move({180, 180});
+    move({110, 110});
+    EXPECT_THAT(calls, ElementsAre("cell enter", "icon enter"));
+    EXPECT_TRUE(EventSystem::Current()->IsPointerOverWidget());
+    calls.clear();
+    DeviceFeed::Push(ButtonEvent{Button::MouseLeft, true});
+    DeviceFeed::Push(ButtonEvent{Button::MouseLeft, false});
+    frames.Run(1);
+    EXPECT_THAT(calls, ElementsAre("icon down", "icon up", "icon click"));
+    calls.clear();
+    Input::LockCursor(true);
+    frames.Run(1);
+    EXPECT_THAT(calls, ElementsAre("icon exit", "cell exit"));
+    move({120, 110});
+    EXPECT_FALSE(EventSystem::Current()->IsPointerOverWidget());
+    EXPECT_EQ(calls.size(), 2u);
+}
+
+TEST_F(PointerEvents, RaysMeetWhatIsVisibleTopmostFirst) {
+    SceneObject& below = Add("below", root, {{0, 0}, {300, 300}});
+    SceneObject& above = Add("above", root, {{0, 0}, {300, 300}});
+    Add("child", below, {{0, 0}, {300, 300}});
+    SceneObject& window = Canvas::Create("window", {0, 0}, 5).Object();
+    Add("top", window, {{0, 0}, {100, 100}});
+    EXPECT_THAT(Under({50, 50}), ElementsAre("top", "above", "child", "below"));
+    EXPECT_THAT(Under({150, 50}), ElementsAre("above", "child", "below"));
+
+    below.SetSiblingIndex(1);
+    EXPECT_THAT(Under({150, 50}), ElementsAre("child", "below", "above"));
+    above.Get<Picture>()->pointerMargins = 200;
+    EXPECT_THAT(Under({150, 50}), ElementsAre("child", "below"));
+    above.Get<Picture>()->pointerMargins = -20;
+    EXPECT_THAT(Under({310, 50}), ElementsAre("above"));
+    below.Add<CanvasGroup>().alpha = 0;
+    EXPECT_THAT(Under({150, 50}), ElementsAre("child", "below", "above"));
+    below.Get<CanvasGroup>()->receivesPointers = false;
+    EXPECT_THAT(Under({150, 50}), ElementsAre("above"));
+    above.SetActive(false);
+    EXPECT_TRUE(Under({150, 50}).empty());
+
+    SceneObject& view = Add("view", root, {{400, 0}, {500, 100}});
+    view.Add<Mask>();
+    Add("content", view, {{0, 0}, {300, 300}});
+    EXPECT_THAT(Under({450, 50}), ElementsAre("content", "view"));
+    EXPECT_TRUE(Under({550, 50}).empty());
+}
+
+}  // namespace
+}  // namespace engine
