@@ -40,6 +40,7 @@ public:
 
     // Of what Play started.
     bool IsPlaying() const { return _main && !_isPaused; }
+    bool IsPaused() const { return _main && _isPaused; }
     /// 0 when it has ended. Seeking works while it plays or is paused.
     float PlayTime() const { return _main ? static_cast<float>(_main->time) : 0; }
     void SetPlayTime(float seconds);

@@ -9,14 +9,23 @@ namespace engine {
 
 namespace {
 
+Vector2 ReadDpad() {
+    auto amount = [](Button button) { return Input::IsHeld(button) ? 1.0f : 0.0f; };
+    return {amount(Button::DpadRight) - amount(Button::DpadLeft), amount(Button::DpadUp) - amount(Button::DpadDown)};
+}
+
 struct Source {
     std::string_view path;
     Vector2 (*read)();
 };
 constexpr Source sources[] = {
-    {"<Mouse>/position", &Input::MousePosition}, {"<Mouse>/delta", &Input::MouseDelta},
-    {"<Pointer>/delta", &Input::MouseDelta},     {"<Mouse>/scroll", &Input::Scroll},
-    {"<Gamepad>/leftStick", &Input::LeftStick},  {"<Gamepad>/rightStick", &Input::RightStick},
+    {"<Mouse>/position", &Input::MousePosition},
+    {"<Mouse>/delta", &Input::MouseDelta},
+    {"<Pointer>/delta", &Input::MouseDelta},
+    {"<Mouse>/scroll", &Input::Scroll},
+    {"<Gamepad>/leftStick", &Input::LeftStick},
+    {"<Gamepad>/rightStick", &Input::RightStick},
+    {"<Gamepad>/dpad", &ReadDpad},
 };
 
 struct Direction {

@@ -40,7 +40,7 @@ TEST_F(AudioTest, PausesSeeksAndLoops) {
     EXPECT_FLOAT_EQ(source.PlayTime(), 0.25f);
     source.Pause();
     frames.Run(2, 0.25);
-    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_TRUE(source.IsPaused() && !source.IsPlaying());
     EXPECT_FLOAT_EQ(source.PlayTime(), 0.25f);
     source.UnPause();
     Audio::SetPaused(true);

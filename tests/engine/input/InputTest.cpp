@@ -164,6 +164,9 @@ TEST_F(InputActionsTest, NamesFailLoudlyAndBindingsHaveATextForThePlayer) {
     EXPECT_THROW(movement["Jump"], std::out_of_range);
     EXPECT_THROW(Control::At("<Keyboard>/wasd"), std::invalid_argument);
     EXPECT_FALSE(Control::At("<Joystick>/stick"));
+    Press(Button::DpadLeft);
+    EXPECT_EQ(Control::At("<Gamepad>/dpad")->Vector(), Vector2(-1, 0));
+    EXPECT_EQ(Control::At("<Gamepad>/dpad/left")->Amount(), 1);
 }
 
 TEST(ScreenKeyboard, EndsOnce) {
