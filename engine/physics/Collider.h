@@ -26,7 +26,7 @@ class Collider : public Component {
 public:
     // Set by the scene; read when the collider is switched on
     bool isTrigger = false;
-    float friction = 0.6f;    ///< the product of both counts
+    float friction = 0.6f;    ///< the mean of both counts
     float bounciness = 0.0f;  ///< the larger of both counts
 
     Collider();

@@ -88,6 +88,9 @@ Simulation::Simulation() : _parts(std::make_unique<Parts>()) {
                                              &_parts->configuration);
     _world->setForceUpdateAllAabbs(false);
     _world->getPairCache()->setOverlapFilterCallback(&_parts->pairs);
+    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+        return (a->getFriction() + b->getFriction()) / 2;
+    };
     // A grenade bounces on any ground, which has no bounciness of its own.
     gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
         return std::max(a->getRestitution(), b->getRestitution());

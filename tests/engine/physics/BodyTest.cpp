@@ -72,6 +72,18 @@ TEST(Rigidbody, FallsBouncesAndComesToRest) {
     EXPECT_LT(ball.Position().y, 0) << "what it lay on is gone";
 }
 
+TEST(Rigidbody, LiesStillOnASlopeThatItsFrictionHolds) {
+    Frames frames;
+    Quaternion tilt = Euler(0, 0, 25);
+    MakeBox(tilt * Vector3(0, -1, 0), {100, 2, 100}, tilt);
+    auto& mine = MakeBox({0, 0.3f, 0}, {0.2f, 0.06f, 0.2f}).Object().Add<Rigidbody>();
+    frames.Run(150);
+    Vector3 place = mine.Position();
+    frames.Run(100);
+    ExpectNear(mine.Position(), place);
+    EXPECT_LT(Length(place), 1);
+}
+
 TEST(Rigidbody, TakesWritesAtOnce) {
     Frames frames;
     Rigidbody& ball = MakeBall(Zero);
