@@ -57,6 +57,11 @@ Label& WidgetKit::Text(SceneObject& parent, std::string name, std::string text, 
             style.size = theme.headingSize;
             style.face = FontFace::Bold;
             break;
+        case TextLook::Scene:
+            style.size = theme.headingSize;
+            style.face = FontFace::Bold;
+            style.outline = 2;
+            break;
         case TextLook::Small: style.size = theme.smallSize; break;
         case TextLook::Muted:
             style.size = theme.smallSize;
@@ -137,6 +142,8 @@ InputField& WidgetKit::Input(SceneObject& parent, std::string name, std::string 
     view.Add<Mask>();
     Label& hint = Text(view, "Placeholder", std::move(placeholder), Placement::Fill());
     hint.color = theme.mutedText;
+    Placement line = Placement::Part({0, 0.5f}, {1, 0.5f}, {0, -theme.textSize * 0.62f});
+    SceneObject& caret = Rectangle::Create("Caret", &view, line).Object();
     Label& label = Text(view, "Text", "", Placement::Fill());
     TextStyle style = label.Style();
     style.wraps = style.isRich = false;
@@ -148,10 +155,9 @@ InputField& WidgetKit::Input(SceneObject& parent, std::string name, std::string 
         added.label = label;
         added.placeholder = hint.Object();
     });
-    Placement line = Placement::Part({0, 0.5f}, {1, 0.5f}, {0, -theme.textSize * 0.62f});
-    Rectangle::Create("Caret", &label.Object(), line).Object().Add<TextCaret>([&](TextCaret& caret) {
-        caret.field = field;
-        caret.color = theme.text;
+    caret.Add<TextCaret>([&](TextCaret& added) {
+        added.field = field;
+        added.color = theme.text;
     });
     return field;
 }
@@ -172,7 +178,7 @@ Dropdown& WidgetKit::Dropdown(SceneObject& parent, std::string name, std::vector
     around.color = Color::Clear;
     PlateLook look = theme.panel.look;
     Plate(list, "Plate", theme.panel.color.WithAlpha(1), look, Placement::Fill());
-    ScrollView& view = List(list, "Items", Placement::Fill(6));
+    ScrollView& view = List(list, "Items", Placement::Fill(theme.spacing / 2));
 
     auto& dropdown = plate.Object().Add<engine::Dropdown>([&](engine::Dropdown& added) {
         added.targetGraphic = plate;
@@ -181,7 +187,7 @@ Dropdown& WidgetKit::Dropdown(SceneObject& parent, std::string name, std::vector
         added.content = view.content->Object();
         added.makeItem = [kit = *this](SceneObject& content, const std::string& text, bool isCurrent) -> PushButton& {
             ButtonLook itemLook = isCurrent ? ButtonLook::Accent : ButtonLook::Quiet;
-            return kit.Button(content, "Item", text, Placement::Sized(0, rowHeight - 8), itemLook);
+            return kit.Button(content, "Item", text, Placement::Sized(0, rowHeight - kit.theme.spacing), itemLook);
         };
     });
     around.Object().Add<PushButton>().clicked.Subscribe(dropdown, [&dropdown] { dropdown.Close(); });

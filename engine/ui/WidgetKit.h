@@ -23,7 +23,14 @@ struct PlateStyle {
 
 enum class ButtonLook { Normal, Accent, Danger, Quiet };
 
-enum class TextLook { Normal, Title, Heading, Small, Muted };
+enum class TextLook {
+    Normal,
+    Title,
+    Heading,
+    Small,
+    Muted,
+    Scene,  ///< outlined, to be read over whatever the scene shows
+};
 
 struct Theme {
     PlateStyle panel{Color::Rgb(0x10151F, 0.88f),
@@ -41,10 +48,11 @@ struct Theme {
     Color track = Color::White.WithAlpha(0.16f);
     Color knob = Color::Rgb(0xF2F5FA);
 
-    float textSize = 28;
-    float smallSize = 22;
-    float headingSize = 34;
-    float titleSize = 52;
+    // On a phone's screen of 1080 units, anything smaller is hard to read.
+    float textSize = 32;
+    float smallSize = 26;
+    float headingSize = 40;
+    float titleSize = 60;
     float spacing = 12;
 };
 

@@ -87,6 +87,9 @@ void InputField::OnDisable() {
 
 void InputField::OnLateUpdate() {
     if (_screenKeyboard) FollowScreenKeyboard();
+    if (Rect().Width() == _shownWidth) return;
+    _shownWidth = Rect().Width();
+    KeepCaretInView();
 }
 
 void InputField::FollowScreenKeyboard() {
@@ -211,6 +214,7 @@ void InputField::KeepCaretInView() {
     if (!view) return;
     Vector2 position = label->Rect().AnchoredPosition();
     float caret = CaretX(_caret), end = CaretX(_text.size()), room = view->Width() - 2;
+    if (room <= 0) return;
     position.x = std::clamp(position.x, std::min(-caret, 0.f), std::max(room - caret, -caret));
     position.x = std::clamp(position.x, std::min(room - end, 0.f), 0.f);
     label->Rect().SetAnchoredPosition(position);
@@ -240,7 +244,9 @@ void InputField::OnDrag(PointerEvent& event) {
 bool TextCaret::TakeChanges() {
     bool isOn = field && field->_isFocused;
     bool isVisible = isOn && std::fmod(Time::Real() - field->_caretTime, blinkTime * 2) < blinkTime;
-    float from = isOn ? field->CaretX(field->_anchor) : 0, to = isOn ? field->CaretX(field->_caret) : 0;
+    float start = isOn && field->label ? field->label->Rect().AnchoredPosition().x : 0;
+    float from = isOn ? start + field->CaretX(field->_anchor) : 0;
+    float to = isOn ? start + field->CaretX(field->_caret) : 0;
     bool changed = isVisible != _isVisible || from != _from || to != _to;
     _isVisible = isVisible;
     _from = from;

@@ -77,6 +77,7 @@ private:
     std::string _before;  ///< the text when the edit began
     size_t _caret = 0;
     size_t _anchor = 0;
+    float _shownWidth = 0;
     double _caretTime = 0;  ///< when it last moved: it blinks from there on
     bool _isFocused = false;
     std::shared_ptr<ScreenKeyboard> _screenKeyboard;
@@ -84,7 +85,7 @@ private:
     Subscription _keys;
 };
 
-/// Shows the caret and the selection. Stands in the label, over its whole rectangle.
+/// Shows the caret and the selection. Stands behind the label, in the same rectangle.
 class TextCaret final : public Graphic {
 public:
     // Set by the scene

@@ -25,6 +25,8 @@ public:
     Ref<Graphic> targetGraphic;
     StateTints tints;
 
+    Rectangle& Rect() const { return Rectangle::Of(Object()); }
+
     /// The switch of this control alone.
     bool IsInteractable() const { return _interactable; }
     void SetInteractable(bool interactable);

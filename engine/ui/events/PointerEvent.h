@@ -2,6 +2,8 @@
 // that it needs. Objects are found by them, so that no component has to know another's class.
 #pragma once
 
+#include "engine/core/Event.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {

@@ -1,0 +1,24 @@
+// How the game looks. Menus are built with Style::Widgets(), so that a colour or a size is changed here for all.
+#pragma once
+
+#include "engine/ui/WidgetKit.h"
+
+namespace Style {
+
+using engine::Color;
+
+inline constexpr Color Selected = Color::Rgb(0xFFDE4A);
+inline constexpr Color SelectedText = Color::Rgb(0x3B2500);
+inline constexpr Color Unselected = Color::Black.WithAlpha(0.5f);
+inline constexpr Color UnselectedText = Color::White;
+inline constexpr Color Muted = Color::Rgb(0xA89EBA);
+inline constexpr Color Good = Color::Rgb(0x5FD068);
+inline constexpr Color Bad = Color::Rgb(0xF0524A);
+inline constexpr Color Warning = Color::Rgb(0xFF9F43);
+
+/// A layer above others is a canvas of its own.
+enum Layer { Hud = 0, Menus = 10, Popups = 20, Notices = 30, Connection = 40 };
+
+const engine::WidgetKit& Widgets();
+
+}  // namespace Style
