@@ -1,0 +1,51 @@
+// What the app may know of its device and its build. The program fills in its own part before the start, a test
+// whatever it needs. Size and resolution are the Screen's, the refresh rate the Window's.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace engine {
+
+/// Decides how the game is played: with fingers, or with keyboard and mouse.
+enum class DeviceKind { Phone, Pc };
+BOOST_DESCRIBE_ENUM(DeviceKind, Phone, Pc)
+
+enum class Reachability { NotReachable, MobileData, LocalNetwork };
+BOOST_DESCRIBE_ENUM(Reachability, NotReachable, MobileData, LocalNetwork)
+
+struct DeviceProfile {
+    DeviceKind kind = DeviceKind::Phone;
+    std::string platform = "Android";
+
+    // This machine's, unless somebody sets them.
+    std::string deviceId;  ///< stays the same as long as the data folder; "n/a" without one
+    std::string model;
+    std::string operatingSystem;
+    std::string language;  ///< in English, for example "Russian"
+    int64_t memoryMegabytes = 0;
+    int processorCount = 0;
+    std::optional<Reachability> reachability;  ///< none: whatever the network interfaces say at the moment
+
+    // The program's.
+    std::string productName;
+    std::string packageId;
+    std::string appVersion;
+    std::string buildId;
+    std::string engineVersion = "1.0";
+    bool isDevelopmentBuild = false;
+    bool isBatchMode = false;  ///< runs unattended, as a server or a tool does
+
+    int sleepTimeout = 60;  ///< seconds until an untouched screen goes dark; -1 keeps it lit
+
+    static DeviceProfile& Current();
+
+    bool IsPhone() const { return kind == DeviceKind::Phone; }
+    /// Cheap enough to ask in every frame.
+    Reachability GetReachability() const;
+};
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+// Leaves word for the next run how this one ended. A run that is killed or crashes cannot say so itself: its record
+// stands at "killed" from the start, and its file is touched every few seconds to tell when that was.
+#pragma once
+
+#include "engine/frame/Time.h"
+
+#include <optional>
+
+namespace engine {
+
+struct RunEnd {
+    bool wasOrderly = false;
+    bool wasInBackground = false;
+    UtcTime time;
+};
+
+class RunRecord {
+public:
+    /// Called by the program at its start, once the data folder is set.
+    static void Begin();
+    /// None in the first run of an installation.
+    static const std::optional<RunEnd>& Previous();
+};
+
+}  // namespace engine
