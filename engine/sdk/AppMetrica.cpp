@@ -1,0 +1,67 @@
+#include "engine/sdk/AppMetrica.h"
+
+#include "engine/device/DeviceProfile.h"
+#include "engine/tasks/Task.h"
+#include "engine/tasks/Waits.h"
+
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+struct State {
+    AppMetricaAnswers answers;
+    bool isActivated = false;
+    bool sendsData = true;
+    std::optional<std::string> deviceId;
+    Event<const std::string&, const std::string&> eventSent;
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+Task<> AnswerStartup(AppMetrica::StartupCallback done, std::vector<std::string> identifiers) {
+    State& state = Get();
+    co_await DelayReal(state.answers.seconds);
+    if (!state.answers.startupError.empty()) {
+        done(std::nullopt, state.answers.startupError);
+        co_return;
+    }
+    state.deviceId = DeviceProfile::Current().deviceId;
+    StartupParams params{.deviceId = AppMetrica::GetDeviceId(), .uuid = AppMetrica::GetUuid()};
+    for (auto& name : identifiers) params.items.push_back({.name = name, .status = "OK"});
+    done(params, "");
+}
+
+}  // namespace
+
+void AppMetrica::Activate(const AppMetricaConfig& config) {
+    State& state = Get();
+    if (!state.answers.activationError.empty()) throw std::runtime_error(state.answers.activationError);
+    state.isActivated = true;
+    state.sendsData = config.dataSendingEnabled.value_or(state.sendsData);
+}
+
+bool AppMetrica::IsActivated() { return Get().isActivated; }
+void AppMetrica::SetDataSendingEnabled(bool isEnabled) { Get().sendsData = isEnabled; }
+void AppMetrica::SetUserProfileId(const std::string&) {}
+
+void AppMetrica::ReportEvent(const std::string& name, const std::string& json) {
+    if (Get().isActivated && Get().sendsData) Get().eventSent.Raise(name, json);
+}
+
+std::optional<std::string> AppMetrica::GetDeviceId() { return Get().deviceId; }
+std::optional<std::string> AppMetrica::GetUuid() { return Get().deviceId; }
+std::string AppMetrica::GetLibraryVersion() { return "stand-in"; }
+
+void AppMetrica::RequestStartupParams(StartupCallback done, std::vector<std::string> identifiers) {
+    AnswerStartup(std::move(done), std::move(identifiers)).Forget();
+}
+
+Event<const std::string&, const std::string&>& AppMetrica::EventSent() { return Get().eventSent; }
+AppMetricaAnswers& AppMetrica::Answers() { return Get().answers; }
+
+}  // namespace engine

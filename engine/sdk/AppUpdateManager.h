@@ -1,0 +1,43 @@
+// A stand-in for Google Play's in-app updates. The store knows of none unless the answers say so.
+#pragma once
+
+#include "engine/tasks/Task.h"
+
+#include <boost/describe/enum.hpp>
+
+#include <optional>
+#include <string>
+
+namespace engine {
+
+enum class UpdateAvailability { Unknown, UpdateNotAvailable, UpdateAvailable };
+BOOST_DESCRIBE_ENUM(UpdateAvailability, Unknown, UpdateNotAvailable, UpdateAvailable)
+
+struct AppUpdateInfo {
+    std::string errorCode;  ///< empty when the store has answered; then the rest holds
+    UpdateAvailability availability = UpdateAvailability::UpdateNotAvailable;
+    int availableVersionCode = 0;
+    int updatePriority = 0;
+    std::optional<int> clientVersionStalenessDays;
+    bool isImmediateAllowed = true;
+};
+
+struct AppUpdateAnswers {
+    std::string creationError;  ///< when set, making a manager raises it
+    AppUpdateInfo info;
+    std::string updateErrorCode;  ///< of an update that is started; empty when it succeeds
+    double seconds = 0.1;         ///< real time until each answer
+};
+
+class AppUpdateManager {
+public:
+    AppUpdateManager();
+
+    Task<AppUpdateInfo> GetAppUpdateInfo();
+    /// The error code when the update has ended; empty when all went well.
+    Task<std::string> StartImmediateUpdate();
+
+    static AppUpdateAnswers& Answers();
+};
+
+}  // namespace engine
