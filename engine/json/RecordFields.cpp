@@ -12,6 +12,14 @@ namespace engine {
 
 namespace {
 
+std::string Shortened(const Json& json) {
+    if (json.is_structured()) return json.is_object() ? "an object" : "an array";
+    std::string text = ToText(json);
+    return Utf16Length(text) > 40 ? std::string(CutUtf16(text, 40)) + "..." : text;
+}
+
+}  // namespace
+
 const RecordField* FindField(std::span<const RecordField> fields, std::string_view name, const JsonDialect& dialect) {
     auto nameOf = [&](const RecordField& field) -> const std::string& { return field.names[size_t(dialect.members)]; };
     for (auto& field : fields) {
@@ -24,19 +32,11 @@ const RecordField* FindField(std::span<const RecordField> fields, std::string_vi
     return nullptr;
 }
 
-std::string Shortened(const Json& json) {
-    if (json.is_structured()) return json.is_object() ? "an object" : "an array";
-    std::string text = ToText(json);
-    return Utf16Length(text) > 40 ? std::string(CutUtf16(text, 40)) + "..." : text;
-}
-
-}  // namespace
-
 void ReadFields(const Json& json, void* record, std::span<const RecordField> fields, const JsonReading& reading) {
     if (!json.is_object()) RefuseValue(json, "an object", reading);
     for (auto& [name, value] : json.get_ref<const Json::object_t&>()) {
         const RecordField* field = FindField(fields, name, reading.dialect);
-        if (!field) continue;
+        if (!field || !field->read) continue;
         JsonReading inner{reading.dialect, reading.source, name};
         if (!value.is_null()) {
             field->read(value, record, inner);
@@ -49,12 +49,17 @@ void ReadFields(const Json& json, void* record, std::span<const RecordField> fie
 void WriteFields(const void* record, std::span<const RecordField> fields, JsonWriter& writer,
                  const JsonDialect& dialect) {
     writer.StartObject();
+    WriteMembers(record, fields, writer, dialect);
+    writer.EndObject();
+}
+
+void WriteMembers(const void* record, std::span<const RecordField> fields, JsonWriter& writer,
+                  const JsonDialect& dialect) {
     for (auto& field : fields) {
         if (!dialect.writeNulls && field.isNull(record)) continue;
         writer.Key(field.names[size_t(dialect.members)]);
         field.write(record, writer, dialect);
     }
-    writer.EndObject();
 }
 
 void RefuseValue(const Json& json, std::string_view expected, const JsonReading& reading) {

@@ -13,6 +13,7 @@
 #include <boost/describe/members.hpp>
 
 #include <array>
+#include <functional>
 #include <limits>
 #include <memory>
 #include <span>
@@ -36,15 +37,21 @@ struct JsonReading {
 
 struct RecordField {
     std::array<std::string, 4> names;  ///< by Naming
-    void (*read)(const Json& json, void* record, const JsonReading& reading);
-    void (*write)(const void* record, JsonWriter& writer, const JsonDialect& dialect);
-    bool (*isNull)(const void* record);
-    bool isPlain;  ///< a number or truth value, which has no null
+    /// None where a method gives the value.
+    void (*read)(const Json& json, void* record, const JsonReading& reading) = nullptr;
+    void (*write)(const void* record, JsonWriter& writer, const JsonDialect& dialect) = nullptr;
+    bool (*isNull)(const void* record) = nullptr;
+    bool isPlain = false;  ///< a number or truth value, which has no null
 };
 
 void ReadFields(const Json& json, void* record, std::span<const RecordField> fields, const JsonReading& reading);
 void WriteFields(const void* record, std::span<const RecordField> fields, JsonWriter& writer,
                  const JsonDialect& dialect);
+/// The members alone, without the brackets of the object.
+void WriteMembers(const void* record, std::span<const RecordField> fields, JsonWriter& writer,
+                  const JsonDialect& dialect);
+/// The field that a member of this name belongs to; null when the record knows none.
+const RecordField* FindField(std::span<const RecordField> fields, std::string_view name, const JsonDialect& dialect);
 
 [[noreturn]] void RefuseValue(const Json& json, std::string_view expected, const JsonReading& reading);
 int64_t ReadInteger(const Json& json, int64_t least, int64_t most, const JsonReading& reading);
@@ -89,21 +96,31 @@ bool IsNull(const T& value) {
     return false;
 }
 
+template <class T, class D>
+RecordField MakeField() {
+    RecordField field;
+    field.names = {D::name, CamelCase(D::name), PascalCase(D::name), SnakeCase(D::name)};
+    field.write = [](const void* record, JsonWriter& writer, const JsonDialect& dialect) {
+        WriteValue(std::invoke(D::pointer, *static_cast<const T*>(record)), writer, dialect);
+    };
+    field.isNull = [](const void* record) { return IsNull(std::invoke(D::pointer, *static_cast<const T*>(record))); };
+    if constexpr (std::is_member_object_pointer_v<decltype(D::pointer)>) {
+        field.read = [](const Json& json, void* record, const JsonReading& reading) {
+            ReadValue(json, static_cast<T*>(record)->*D::pointer, reading);
+        };
+        field.isPlain = std::is_scalar_v<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>;
+    }
+    return field;
+}
+
 template <DescribedRecord T>
 std::span<const RecordField> FieldsOf() {
     using namespace boost::describe;
-    static const auto fields = []<template <class...> class List, class... D>(List<D...>) {
-        return std::array<RecordField, sizeof...(D)>{
-            RecordField{{D::name, CamelCase(D::name), PascalCase(D::name), SnakeCase(D::name)},
-                        [](const Json& json, void* record, const JsonReading& reading) {
-                            ReadValue(json, static_cast<T*>(record)->*D::pointer, reading);
-                        },
-                        [](const void* record, JsonWriter& writer, const JsonDialect& dialect) {
-                            WriteValue(static_cast<const T*>(record)->*D::pointer, writer, dialect);
-                        },
-                        [](const void* record) { return IsNull(static_cast<const T*>(record)->*D::pointer); },
-                        std::is_scalar_v<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>}...};
-    }(describe_members < T, mod_any_access | mod_inherited > {});
+    using Data = describe_members<T, mod_any_access | mod_inherited>;
+    using Computed = describe_members<T, mod_any_access | mod_inherited | mod_function>;
+    static const auto fields = []<template <class...> class List, class... D, class... C>(List<D...>, List<C...>) {
+        return std::array<RecordField, sizeof...(D) + sizeof...(C)>{MakeField<T, D>()..., MakeField<T, C>()...};
+    }(Data{}, Computed{});
     return fields;
 }
 

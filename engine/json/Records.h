@@ -12,7 +12,8 @@
 //
 // Members may be numbers, truth values, texts, described enumerations, UtcTime, RawJson, Json, further records, and
 // optionals, pointers, lists and maps of these. A class with ToString() and a static Parse(std::string_view) travels as
-// a text, also as the key of a map. Include this in source files only: it costs time to compile.
+// a text, also as the key of a map. A described method without arguments is written as a member and never read. Include
+// this in source files only: it costs time to compile.
 #pragma once
 
 #include "engine/json/JsonWriter.h"

@@ -48,6 +48,12 @@ struct Bag {
 BOOST_DESCRIBE_STRUCT(Bag, (),
                       (ownerId, name, weight, isOpen, slot, spareSlot, items, skins, slots, extra, raw, packedAt))
 
+struct Ticket {
+    int32_t price = 3;
+    bool IsFree() const { return price == 0; }
+};
+BOOST_DESCRIBE_STRUCT(Ticket, (), (price, IsFree))
+
 constexpr JsonDialect wire{.enumsAsSnakeCase = true, .writeNulls = false};
 constexpr JsonDialect stored{.members = Naming::PascalCase, .writeNulls = false};
 constexpr JsonDialect config{.nullKeepsDefault = false};
@@ -92,6 +98,11 @@ TEST(Records, KeepDefaultsForWhatIsMissingAndReplaceWhatIsThere) {
     EXPECT_EQ(bag.items[1].price, 2.0);
     EXPECT_EQ(bag.weight, 2);
     EXPECT_EQ(ReadRecord<Bag>("null", wire).items.size(), 1u);
+}
+
+TEST(Records, WriteWhatMethodsComputeAndIgnoreItWhenReading) {
+    EXPECT_EQ(WriteRecord(Ticket{}, stored), R"({"Price":3,"IsFree":false})");
+    EXPECT_EQ(ReadRecord<Ticket>(R"({"IsFree":7,"Price":0})", stored).price, 0);
 }
 
 TEST(Records, ReadEnumerationsAsTheirDialectSays) {
