@@ -1,0 +1,59 @@
+// What follows the player from device to device: everything earned, owned, chosen and finished. The server keeps it.
+// Its owner changes a record in place and then saves the profile.
+#pragma once
+
+#include "game/profile/CharacterSkinsData.h"
+#include "game/profile/CustomDataStorage.h"
+#include "game/profile/GameModeLockData.h"
+#include "game/profile/MobileControlsData.h"
+#include "game/profile/NewPlayerBuffData.h"
+#include "game/profile/ResourceData.h"
+#include "game/profile/WeaponSelectStorageData.h"
+#include "game/profile/WeaponUnlockedStorageData.h"
+#include "game/shop/RewardSkinData.h"
+#include "game/tutorial/TutorialData.h"
+
+/// Weapons lent for one match.
+struct PreMatchWeaponOfferData {
+    std::vector<WeaponId> grantedWeapons;
+};
+BOOST_DESCRIBE_STRUCT(PreMatchWeaponOfferData, (), (grantedWeapons))
+
+/// What has been reported once and never will be again. AnalyticsSave works on it.
+struct SavedAnalyticsEvents {
+    std::vector<std::string> events;
+};
+BOOST_DESCRIBE_STRUCT(SavedAnalyticsEvents, (), (events))
+
+/// Starts as a new player's. Stays where it was made, since the weapon storages know each other.
+struct PlayerProgress {
+    static constexpr const char* StandardSkinKey = "Standard";  ///< the skin that comes with a weapon or character
+
+    PlayerProgress() { weaponUnlockedStorage.BindSelection(weaponSelectStorage); }
+    PlayerProgress(const PlayerProgress&) = delete;
+
+    /// Sends it on its way to the server.
+    void Save();
+
+    WeaponUnlockedStorageData weaponUnlockedStorage;
+    WeaponSelectStorageData weaponSelectStorage;
+    CharacterSkinsData characterSkins;
+    RewardSkinData rewardSkin;
+    PreMatchWeaponOfferData preMatchWeaponOffer;
+    NewPlayerBuffData newPlayerBuff;
+    GameModeLockData gameModeLock;
+    DailyResourceData dailyResource;
+    ResourceData resource;
+    TutorialData tutorial;
+    SavedAnalyticsEvents analyticsEvents;
+    CustomDataStorage simpleStorage;
+    MobileControlsData mobileControls;
+    int32_t nicknameChangeCount = 1;  ///< changes left
+
+    int32_t playerRating = 0;                           ///< told by the server, never saved
+    std::map<std::string, std::string> unknownMembers;  ///< of other builds: JSON texts, kept as they came
+};
+BOOST_DESCRIBE_STRUCT(PlayerProgress, (),
+                      (weaponUnlockedStorage, weaponSelectStorage, characterSkins, rewardSkin, preMatchWeaponOffer,
+                       newPlayerBuff, gameModeLock, dailyResource, resource, tutorial, analyticsEvents, simpleStorage,
+                       mobileControls, nicknameChangeCount))

@@ -1,0 +1,20 @@
+// Between the game and what stores its data: the profile goes to the server, the settings stay on the device.
+#pragma once
+
+#include <string_view>
+
+struct PlayerProgress;
+struct PlayerSettings;
+
+class SaveLoadData {
+public:
+    static constexpr std::string_view KEY_GAME_DATA = "GameData";
+
+    static void SaveData(PlayerProgress& progress);
+    static void SaveData(const PlayerSettings& settings);
+    /// The defaults when nothing is stored. Raises a JsonError when the stored text is damaged.
+    static PlayerSettings LoadSettings();
+    static void SaveAllProgress();
+    /// Everything that this device stores, not only the settings.
+    static void DeleteSaves();
+};
