@@ -5,7 +5,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <charconv>
 
 namespace engine {
@@ -97,9 +96,8 @@ int64_t ReadEnum(const Json& json, std::span<const EnumMember> members, std::str
             throw JsonValueError(fmt::format("Enum {} expects a string, got {}", type, json.type_name()));
         }
         if (!json.is_string()) return 0;
-        auto& text = json.get_ref<const std::string&>();
-        auto member = std::find_if(members.begin(), members.end(), [&](auto& m) { return m.snakeName == text; });
-        return member == members.end() ? 0 : member->value;
+        const EnumMember* member = FindSnakeName(members, json.get_ref<const std::string&>());
+        return member ? member->value : 0;
     }
     if (json.is_string()) {
         if (auto* member = FindEnumMember(members, json.get_ref<const std::string&>(), true)) return member->value;
@@ -110,9 +108,7 @@ int64_t ReadEnum(const Json& json, std::span<const EnumMember> members, std::str
 
 void WriteEnum(int64_t value, std::span<const EnumMember> members, JsonWriter& writer, const JsonDialect& dialect) {
     if (!dialect.enumsAsSnakeCase) return writer.Integer(value);
-    const EnumMember* member = FindEnumMember(members, value);
-    if (!member) member = FindEnumMember(members, int64_t(0));
-    writer.Text(member ? member->snakeName : "unknown");
+    writer.Text(SnakeNameOf(members, value));
 }
 
 UtcTime ReadTime(const Json& json, const JsonReading& reading) {

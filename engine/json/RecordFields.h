@@ -202,6 +202,8 @@ void ReadValue(const Json& json, T& value, const JsonReading& reading) {
         value.clear();
         for (const Json& item : json) {
             typename T::value_type element{};
+            // Where an item can be missing it keeps its place; where it cannot, there is none.
+            if (item.is_null() && !Nullable<typename T::value_type>) continue;
             if (!item.is_null()) ReadValue(item, element, reading);
             value.insert(value.end(), std::move(element));
         }

@@ -21,4 +21,16 @@ const EnumMember* FindEnumMember(std::span<const EnumMember> members, std::strin
     return found == members.end() ? nullptr : &*found;
 }
 
+const EnumMember* FindSnakeName(std::span<const EnumMember> members, std::string_view name) {
+    auto found = std::find_if(members.begin(), members.end(), [&](auto& member) { return member.snakeName == name; });
+    return found == members.end() ? nullptr : &*found;
+}
+
+const std::string& SnakeNameOf(std::span<const EnumMember> members, int64_t value) {
+    static const std::string unknown = "unknown";
+    const EnumMember* member = FindEnumMember(members, value);
+    if (!member) member = FindEnumMember(members, int64_t(0));
+    return member ? member->snakeName : unknown;
+}
+
 }  // namespace engine

@@ -29,6 +29,9 @@ EnumMember MakeEnumMember(const char* name, int64_t value);
 /// The first of that value, or none.
 const EnumMember* FindEnumMember(std::span<const EnumMember> members, int64_t value);
 const EnumMember* FindEnumMember(std::span<const EnumMember> members, std::string_view name, bool ignoreCase = false);
+const EnumMember* FindSnakeName(std::span<const EnumMember> members, std::string_view name);
+/// What stands for a value that no member has is the name of value 0, or "unknown".
+const std::string& SnakeNameOf(std::span<const EnumMember> members, int64_t value);
 
 template <DescribedEnum E>
 std::span<const EnumMember> MembersOf() {
@@ -48,6 +51,18 @@ std::string EnumName(E value) {
 template <DescribedEnum E>
 std::optional<E> ParseEnum(std::string_view name, bool ignoreCase = false) {
     const EnumMember* member = FindEnumMember(MembersOf<E>(), name, ignoreCase);
+    return member ? std::optional(E(member->value)) : std::nullopt;
+}
+
+/// As other programs read it: "after_match" for AfterMatch.
+template <DescribedEnum E>
+const std::string& EnumSnakeName(E value) {
+    return SnakeNameOf(MembersOf<E>(), int64_t(value));
+}
+
+template <DescribedEnum E>
+std::optional<E> ParseEnumSnakeName(std::string_view name) {
+    const EnumMember* member = FindSnakeName(MembersOf<E>(), name);
     return member ? std::optional(E(member->value)) : std::nullopt;
 }
 
