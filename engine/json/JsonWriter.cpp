@@ -66,7 +66,7 @@ void JsonTextWriter::Number(double value) {
     if (!std::isfinite(value)) return Null();
     Separate();
     size_t start = _out.size();
-    fmt::format_to(std::back_inserter(_out), "{}", value);
+    _out += fmt::format("{}", value);
     // A fraction stays one, so that a reader can tell it from a whole number.
     if (_out.find_first_of(".e", start) == std::string::npos) _out += ".0";
 }
@@ -86,7 +86,7 @@ void JsonTextWriter::Text(std::string_view value) {
             case '\t': _out += "\\t"; break;
             default:
                 if (static_cast<unsigned char>(c) < 0x20) {
-                    fmt::format_to(std::back_inserter(_out), "\\u{:04x}", int(c));
+                    _out += fmt::format("\\u{:04x}", int(c));
                 } else {
                     _out += c;
                 }
