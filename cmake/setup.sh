@@ -1,0 +1,48 @@
+# Shared by ./play and ./test, which source it: brings this machine and a build up to date.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+say() { echo "== $*"; }
+
+# Installs the packages of cmake/packages.txt that are missing. Nothing missing, nothing asked.
+install_packages() {
+    command -v dpkg-query >/dev/null || { say "Not a Debian system: cmake/packages.txt lists what has to be there"; return; }
+    local as_root=() names installed missing=() name
+    names=$(sed 's/#.*//' cmake/packages.txt | awk 'NF { print $1 }')
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } 2>/dev/null | sed -n 's/^installed //p') || true
+    for name in $names; do
+        grep -qxE "$name" <<<"$installed" || missing+=("$name")
+    done
+    [ ${#missing[@]} = 0 ] && return
+
+    say "Installing from Debian: ${missing[*]%%|*}"
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || { say "That needs root, and there is no sudo here"; exit 1; }
+        as_root=(sudo)
+    fi
+    "${as_root[@]}" apt-get -qq update
+    for i in "${!missing[@]}"; do
+        for name in ${missing[i]//|/ }; do
+            [ -n "$(apt-cache show "$name" 2>/dev/null)" ] && break
+        done
+        missing[i]=$name
+    done
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 \
+        install --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# build PRESET [TARGET...]
+build() {
+    local preset=$1; shift
+    install_packages
+    [ "build/$preset/build.ninja" -nt CMakePresets.json ] || cmake --preset "$preset" >/dev/null
+    say "Building ($preset)"
+    cmake --build "build/$preset" --target "${@:-all}"
+}
+
+# run_tests PRESET [PATTERN...]: all tests, or those whose name matches one of the patterns
+run_tests() {
+    local preset=$1; shift
+    local patterns; patterns=$(IFS='|' && echo "${*:-.}")
+    ctest --test-dir "build/$preset" --output-on-failure --no-tests=error -j "$(nproc)" -R "$patterns"
+}

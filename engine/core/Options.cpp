@@ -1,0 +1,73 @@
+#include "engine/core/Options.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cstdio>
+
+namespace engine {
+
+Options::Options(std::string program, std::string purpose, int argc, const char* const* argv)
+    : _help(fmt::format("{}: {}\n", program, purpose)), _arguments(argv + 1, argv + argc) {}
+
+bool Options::Flag(std::string_view name, std::string_view help) {
+    Describe(fmt::format("--{}", name), help);
+    return Take(name, false).has_value();
+}
+
+std::string Options::Text(std::string_view name, std::string_view value, std::string_view standard,
+                          std::string_view help) {
+    Describe(fmt::format("--{} {}", name, value), help);
+    return Take(name, true).value_or(std::string(standard));
+}
+
+int Options::Number(std::string_view name, std::string_view value, int standard, std::string_view help) {
+    const std::string text = Text(name, value, std::to_string(standard), help);
+    int number = standard;
+    const char* end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, number);
+    if ((error != std::errc() || rest != end) && _problem.empty())
+        _problem = fmt::format("--{} takes a number, not '{}'", name, text);
+    return number;
+}
+
+std::optional<int> Options::Finish() {
+    const bool wantsHelp = Take("help", false).has_value();
+    if (_problem.empty() && !_arguments.empty()) _problem = fmt::format("unknown argument '{}'", _arguments.front());
+    if (wantsHelp) {
+        fmt::print("{}", _help);
+        return 0;
+    }
+    if (_problem.empty()) return std::nullopt;
+    fmt::print(stderr, "{}\n{}", _problem, _help);
+    return 2;
+}
+
+/// Takes the option off the arguments, every time it is there; the last one counts.
+std::optional<std::string> Options::Take(std::string_view name, bool hasValue) {
+    std::optional<std::string> taken;
+    for (auto at = _arguments.begin(); at != _arguments.end();) {
+        const std::string option = fmt::format("--{}", name);
+        if (hasValue && at->starts_with(option + "=")) {
+            taken = at->substr(option.size() + 1);
+        } else if (*at != option) {
+            ++at;
+            continue;
+        } else if (!hasValue) {
+            taken.emplace();
+        } else if (at + 1 != _arguments.end()) {
+            at = _arguments.erase(at);
+            taken = *at;
+        } else if (_problem.empty()) {
+            _problem = fmt::format("{} needs a value", option);
+        }
+        at = _arguments.erase(at);
+    }
+    return taken;
+}
+
+void Options::Describe(const std::string& usage, std::string_view help) {
+    _help += fmt::format("  {:<20} {}\n", usage, help);
+}
+
+}  // namespace engine
