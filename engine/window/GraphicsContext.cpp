@@ -14,7 +14,7 @@ void GraphicsContext::Describe() {
 
 bool GraphicsContext::Open() {
     if (SDL_GL_GetCurrentContext()) return true;
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (isReady) {
         Describe();

@@ -10,6 +10,9 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
+#include <cstdlib>
+
 namespace engine {
 
 namespace {
@@ -22,6 +25,12 @@ struct State {
 State& Get() {
     static auto& state = *new State;
     return state;
+}
+
+bool HasDisplay() {
+    // The last one names a driver by hand.
+    const char* signs[] = {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"};
+    return std::ranges::any_of(signs, [](const char* sign) { return std::getenv(sign) != nullptr; });
 }
 
 void MeasureScreen() {
@@ -53,9 +62,11 @@ void JoinFrames() {
 
 bool Window::Open(const WindowOptions& options) {
     if (IsOpen()) return true;
+    if (!HasDisplay()) return false;
+    // Else it would take a console or a hidden surface for a display.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     // A finger is a finger and not a mouse as well.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         Log::Info("No window: {}", SDL_GetError());
         return false;

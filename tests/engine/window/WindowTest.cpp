@@ -1,0 +1,81 @@
+// Opens a window on a surface that nobody sees, and plays the part of the system that reports events to it.
+#include "engine/window/Window.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/frame/AppEvents.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/input/Input.h"
+#include "tests/support/Frames.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdlib>
+
+namespace engine {
+namespace {
+
+TEST(Window, StaysClosedWithoutADisplay) {
+    unsetenv("DISPLAY");
+    unsetenv("WAYLAND_DISPLAY");
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_FALSE(Window::Open({.title = "Test"}));
+    Clipboard::SetText("kept");
+    EXPECT_EQ(Clipboard::Text(), "kept");
+}
+
+class OpenWindow : public testing::Test {
+protected:
+    OpenWindow() {
+        setenv("SDL_VIDEODRIVER", "offscreen", true);
+        EXPECT_TRUE(Window::Open({.title = "Test", .width = 320, .height = 200}));
+        frames.Run(2);
+    }
+
+    template <class Fill>
+    void Report(uint32_t type, Fill fill) {
+        SDL_Event event{};
+        event.type = type;
+        fill(event);
+        SDL_PushEvent(&event);
+    }
+
+    test::Frames frames;
+};
+
+TEST_F(OpenWindow, HandsTheDevicesOn) {
+    EXPECT_EQ(Screen::Size(), Vector2(320, 200));
+    Report(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
+    Report(SDL_MOUSEMOTION, [](SDL_Event& event) {
+        event.motion.x = 100;
+        event.motion.y = 50;
+        event.motion.xrel = 10;
+        event.motion.yrel = 5;
+    });
+    Report(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) { event.button.button = SDL_BUTTON_RIGHT; });
+    Report(SDL_MOUSEWHEEL, [](SDL_Event& event) { event.wheel.preciseY = -2; });
+    Report(SDL_FINGERDOWN, [](SDL_Event& event) {
+        event.tfinger.fingerId = 7;
+        event.tfinger.x = 0.5f;
+        event.tfinger.y = 0.25f;
+    });
+    frames.Run(1);
+    EXPECT_TRUE(Input::WentDown(Button::W));
+    EXPECT_TRUE(Input::IsHeld(Button::MouseRight));
+    EXPECT_TRUE(Same(Input::MousePosition(), {100, 150}));
+    EXPECT_TRUE(Same(Input::MouseDelta(), {10, -5}));
+    EXPECT_EQ(Input::Scroll().y, -2);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_TRUE(Same(Input::Touches()[0].position, {160, 150}));
+}
+
+TEST_F(OpenWindow, TellsOfFocusAndEnd) {
+    Report(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
+    frames.Run(1);
+    EXPECT_FALSE(AppEvents::IsFocused());
+    Report(SDL_QUIT, [](SDL_Event&) {});
+    frames.Run(1);
+    EXPECT_TRUE(FrameLoop::IsQuitting());
+}
+
+}  // namespace
+}  // namespace engine
