@@ -63,8 +63,7 @@ Gui::~Gui() = default;
 Gui& Gui::Get() {
     static Gui& gui = []() -> Gui& {
         auto& made = *new Gui;
-        // Ahead of the picture, which shows it.
-        FrameLoop::Add("Draw", {"Gui", [&made] { made.Draw(); }}, "Picture");
+        FrameLoop::Add("Draw", {"Gui", [&made] { made.Draw(); }});
         Graphics::AddOverlay(1000, [&made](std::vector<const DrawList*>& lists) {
             if (made._state->picture) lists.push_back(made._state->picture);
         });

@@ -23,9 +23,11 @@ void Mesh::MeasureSize() {
     halfSize = (high - low) * 0.5f;
 }
 
-MeshBuilder& MeshBuilder::Add(const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color,
-                              const Quaternion& rotation) {
-    auto first = static_cast<uint32_t>(_mesh.vertices.size());
+namespace {
+
+void Append(Mesh& mesh, const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color,
+            const Quaternion& rotation) {
+    auto first = static_cast<uint32_t>(mesh.vertices.size());
     for (MeshVertex vertex : solid.vertices) {
         Vector3 place = vertex.position * size;
         if (solid.hasSoftEdges) {
@@ -36,20 +38,35 @@ MeshBuilder& MeshBuilder::Add(const Mesh& solid, const Vector3& position, const 
         vertex.position = position + rotation * place;
         vertex.normal = Normalized(rotation * (vertex.normal / size));
         vertex.color = (Color::FromPacked(vertex.color) * color).Packed();
-        _mesh.vertices.push_back(vertex);
+        mesh.vertices.push_back(vertex);
     }
-    for (uint32_t index : solid.indices) _mesh.indices.push_back(first + index);
+    for (uint32_t index : solid.indices) mesh.indices.push_back(first + index);
+}
+
+void BeginPart(Mesh& mesh) {
+    if (mesh.parts.empty()) mesh.parts.push_back(0);
+    mesh.parts.push_back(static_cast<uint32_t>(mesh.indices.size()));
+}
+
+}  // namespace
+
+MeshBuilder& MeshBuilder::Add(const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color,
+                              const Quaternion& rotation) {
+    Append(_mesh, solid, position, size, color, rotation);
+    Append(_rough, solid.rough ? *solid.rough : solid, position, size, color, rotation);
     return *this;
 }
 
 MeshBuilder& MeshBuilder::NextPart() {
-    if (_mesh.parts.empty()) _mesh.parts.push_back(0);
-    _mesh.parts.push_back(static_cast<uint32_t>(_mesh.indices.size()));
+    BeginPart(_mesh);
+    BeginPart(_rough);
     return *this;
 }
 
 MeshRef MeshBuilder::Build() {
     _mesh.MeasureSize();
+    _rough.MeasureSize();
+    _mesh.rough = std::make_shared<Mesh>(std::move(_rough));
     return std::make_shared<Mesh>(std::move(_mesh));
 }
 

@@ -27,6 +27,8 @@ struct Mesh {
     bool hasSoftEdges = false;
     Vector3 center{0};
     Vector3 halfSize{0};
+    /// Stands in where the mesh is small in the picture, and where it throws its shadow. May be null.
+    std::shared_ptr<const Mesh> rough;
 
     size_t PartCount() const { return parts.empty() ? 1 : parts.size(); }
     /// First index and number of indices.
@@ -49,6 +51,7 @@ public:
 
 private:
     Mesh _mesh;
+    Mesh _rough;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/render/ParticleSystem.h"
 
+#include "engine/draw/Patterns.h"
 #include "engine/frame/Time.h"
 #include "engine/render/SceneGeometry.h"
 
@@ -87,6 +88,15 @@ bool ParticleSystem::IsAlive(bool withChildren) const {
 
 void ParticleSystem::SetParticles(std::span<const Particle> particles) {
     _particles.assign(particles.begin(), particles.begin() + std::min<size_t>(particles.size(), settings.maxParticles));
+}
+
+Vector2 ParticleSystem::SizeOf(const Particle& particle) const {
+    const Spread& growth = settings.sizeOverLife;
+    return Vector2(particle.startSize) * Lerp(growth.min, growth.max, particle.age / particle.startLifetime);
+}
+
+Color ParticleSystem::ColorOf(const Particle& particle) const {
+    return particle.startColor * settings.colorOverLife.Evaluate(particle.age / particle.startLifetime);
 }
 
 ParticleRenderer& ParticleSystem::Renderer() { return Object().GetOrAdd<ParticleRenderer>(); }
@@ -186,7 +196,6 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     Ref<ParticleSystem> system = Object().Get<ParticleSystem>();
     if (!system || system->Particles().empty()) return;
 
-    const ParticleSettings& settings = system->settings;
     const SceneObject* space = SpaceOf(*system);
     float factor = SizeFactor(*system);
     const Viewpoint& view = scene.view;
@@ -205,15 +214,14 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     }
     std::ranges::sort(shown, std::greater(), &Shown::distance);
 
-    scene.BeginQuads(*this, middle / float(shown.size()));
+    bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
+    scene.BeginQuads(*this, middle / float(shown.size()), hasPicture ? nullptr : Patterns::SoftDot());
     for (const auto& [particle, position, distance] : shown) {
-        float age = particle->age / particle->startLifetime;
-        Vector2 size =
-            Vector2(particle->startSize) * factor * Lerp(settings.sizeOverLife.min, settings.sizeOverLife.max, age);
+        Vector2 size = system->SizeOf(*particle) * factor;
         float angle = glm::radians(particle->rotation);
         Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
         Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;
-        uint32_t color = (particle->startColor * settings.colorOverLife.Evaluate(age)).Packed();
+        uint32_t color = system->ColorOf(*particle).Packed();
         scene.AddQuad({{position - x - y, {0, 1}, color},
                        {position - x + y, {0, 0}, color},
                        {position + x + y, {1, 0}, color},

@@ -43,6 +43,9 @@ public:
 
     std::span<const Particle> Particles() const { return _particles; }
     void SetParticles(std::span<const Particle> particles);
+    /// How one is seen at its age.
+    Vector2 SizeOf(const Particle& particle) const;
+    Color ColorOf(const Particle& particle) const;
 
     /// Draws this effect; made with it.
     ParticleRenderer& Renderer();

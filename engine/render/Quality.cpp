@@ -13,7 +13,7 @@ const QualityLevel levels[] = {
     {"Medium",    1,     1, 1024, 30, 4},
     {"High",      1,     4, 1024, 40, 6},
     {"PC Low",    1,     1, 1024, 30, 4},
-    {"PC Medium", 1,     4, 2048, 50, 8},
+    {"PC Medium", 1,     4, 1024, 45, 8},
     {"PC High",   1,     4, 4096, 80, 16},
 };
 // clang-format on

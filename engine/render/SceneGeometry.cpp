@@ -11,6 +11,9 @@ namespace engine {
 
 namespace {
 
+/// What takes less than this share of the picture's height is small.
+constexpr float smallShare = 0.07f;
+
 /// Colours are squared, as light is.
 Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
 
@@ -72,7 +75,8 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
-    Solid solid{mesh, 0, {}, isSeen, castsShadow, {}};
+    bool isSmall = radius < Distance(middle, view.position) * view.HalfSizeAt(1).y * smallShare;
+    Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
     for (int i = 0; i < 3; ++i) solid.instance.rows[i] = {x[i], y[i], z[i], position[i]};

@@ -10,7 +10,12 @@ namespace engine {
 
 namespace {
 
-constexpr int sides = 20;
+/// How finely round shapes are cut: around, and in each quarter of an arc.
+struct Detail {
+    int sides;
+    int steps;
+};
+constexpr Detail fine{20, 5}, rough{8, 2};
 
 MeshRef Finish(Mesh mesh) {
     mesh.MeasureSize();
@@ -36,20 +41,21 @@ struct RingPoint {
 };
 
 /// Turns an outline about the y axis; it runs from the bottom up.
-Mesh Turned(std::string name, const std::vector<RingPoint>& outline) {
+Mesh Turned(std::string name, const std::vector<RingPoint>& outline, int sides) {
     Mesh mesh;
     mesh.name = std::move(name);
     for (const RingPoint& point : outline) {
         for (int side = 0; side <= sides; ++side) {
-            float angle = glm::two_pi<float>() * float(side) / sides;
+            float share = float(side) / float(sides);
+            float angle = glm::two_pi<float>() * share;
             float x = std::sin(angle), z = std::cos(angle);
             mesh.vertices.push_back({{x * point.radius, point.height, z * point.radius},
                                      Normalized(Vector3(x * point.normal.x, point.normal.y, z * point.normal.x)),
-                                     {float(side) / sides, 1 - (point.height + 0.5f)}});
+                                     {share, 1 - (point.height + 0.5f)}});
         }
     }
     for (uint32_t ring = 0; ring + 1 < outline.size(); ++ring) {
-        for (uint32_t side = 0; side < sides; ++side) {
+        for (int side = 0; side < sides; ++side) {
             uint32_t low = ring * (sides + 1) + side, high = low + sides + 1;
             if (outline[ring].radius > 0) mesh.indices.insert(mesh.indices.end(), {low, low + 1, high});
             if (outline[ring + 1].radius > 0) mesh.indices.insert(mesh.indices.end(), {low + 1, high + 1, high});
@@ -135,33 +141,41 @@ Mesh MakeBox() {
     return mesh;
 }
 
-Mesh MakeSphere() {
+Mesh MakeSphere(Detail detail) {
     std::vector<RingPoint> outline;
-    AddArc(outline, 0.5f, 0, -90, 90, 12);
-    return Turned("Sphere", outline);
+    AddArc(outline, 0.5f, 0, -90, 90, detail.steps * 2 + 2);
+    return Turned("Sphere", outline, detail.sides);
 }
 
-Mesh MakeCapsule(float radius, float height) {
+Mesh MakeCapsule(float radius, float height, Detail detail) {
     float straight = std::max(height / 2 - radius, 0.f);
     std::vector<RingPoint> outline;
-    AddArc(outline, radius, -straight, -90, 0, 5);
-    AddArc(outline, radius, straight, 0, 90, 5);
-    return Turned("Capsule", outline);
+    AddArc(outline, radius, -straight, -90, 0, detail.steps);
+    AddArc(outline, radius, straight, 0, 90, detail.steps);
+    return Turned("Capsule", outline, detail.sides);
 }
 
 /// The rims are rounded a little, so that light catches them.
-Mesh MakeCylinder() {
+Mesh MakeCylinder(Detail detail) {
     constexpr float rim = 0.03f;
-    return Turned("Cylinder", {{0, -0.5f, {0, -1}},
-                               {0.5f - rim, -0.5f, {0, -1}},
-                               {0.5f, -0.5f + rim, {1, 0}},
-                               {0.5f, 0.5f - rim, {1, 0}},
-                               {0.5f - rim, 0.5f, {0, 1}},
-                               {0, 0.5f, {0, 1}}});
+    std::vector<RingPoint> outline = {{0, -0.5f, {0, -1}},         {0.5f - rim, -0.5f, {0, -1}},
+                                      {0.5f, -0.5f + rim, {1, 0}}, {0.5f, 0.5f - rim, {1, 0}},
+                                      {0.5f - rim, 0.5f, {0, 1}},  {0, 0.5f, {0, 1}}};
+    return Turned("Cylinder", outline, detail.sides);
 }
 
-Mesh MakeCone() {
-    return Turned("Cone", {{0, -0.5f, {0, -1}}, {0.48f, -0.5f, {0, -1}}, {0.5f, -0.48f, {2, 1}}, {0, 0.5f, {2, 1}}});
+Mesh MakeCone(Detail detail) {
+    std::vector<RingPoint> outline = {
+        {0, -0.5f, {0, -1}}, {0.48f, -0.5f, {0, -1}}, {0.5f, -0.48f, {2, 1}}, {0, 0.5f, {2, 1}}};
+    return Turned("Cone", outline, detail.sides);
+}
+
+/// Both forms of a round shape.
+template <class Make>
+MeshRef FinishRound(Make make) {
+    Mesh mesh = make(fine);
+    mesh.rough = Finish(make(rough));
+    return Finish(std::move(mesh));
 }
 
 Mesh MakeWedge() {
@@ -193,15 +207,15 @@ MeshRef Shapes::Box() {
     return mesh;
 }
 MeshRef Shapes::Sphere() {
-    static const MeshRef& mesh = *new MeshRef(Finish(MakeSphere()));
+    static const MeshRef& mesh = *new MeshRef(FinishRound(MakeSphere));
     return mesh;
 }
 MeshRef Shapes::Cylinder() {
-    static const MeshRef& mesh = *new MeshRef(Finish(MakeCylinder()));
+    static const MeshRef& mesh = *new MeshRef(FinishRound(MakeCylinder));
     return mesh;
 }
 MeshRef Shapes::Cone() {
-    static const MeshRef& mesh = *new MeshRef(Finish(MakeCone()));
+    static const MeshRef& mesh = *new MeshRef(FinishRound(MakeCone));
     return mesh;
 }
 MeshRef Shapes::Wedge() {
@@ -220,7 +234,7 @@ MeshRef Shapes::Quad() {
 MeshRef Shapes::Capsule(float radius, float height) {
     static auto& made = *new std::map<std::pair<float, float>, MeshRef>;
     MeshRef& mesh = made[{radius, height}];
-    if (!mesh) mesh = Finish(MakeCapsule(radius, height));
+    if (!mesh) mesh = FinishRound([&](Detail detail) { return MakeCapsule(radius, height, detail); });
     return mesh;
 }
 

@@ -54,7 +54,8 @@ void ReadEvents() {
 void JoinFrames() {
     // Events come first, so that the devices are sampled with the newest ones.
     FrameLoop::Add("Clocks", {"Window", ReadEvents}, "Time");
-    FrameLoop::Add("Draw", {"Picture", Graphics::DrawToWindow});
+    // The picture comes when everything is laid out, and is shown when all who wait for it have had their turn.
+    FrameLoop::Add("EndOfFrame", {"Picture", Graphics::DrawToWindow}, "Waits");
     FrameLoop::Add("EndOfFrame", {"Present", [] { SDL_GL_SwapWindow(Get().window); }});
 }
 

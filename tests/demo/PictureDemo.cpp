@@ -3,6 +3,7 @@
 //   demo_picture FILE.png   draws without a display into a file, and says how long a frame takes
 #include "engine/Engine.h"
 #include "engine/draw/ImageFile.h"
+#include "engine/draw/Patterns.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/gui/Gui.h"
@@ -13,6 +14,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shapes.h"
+#include "engine/ui/ParticleGraphic.h"
+#include "engine/ui/WidgetKit.h"
 #include "engine/window/Window.h"
 
 #include <fmt/format.h>
@@ -57,32 +60,6 @@ void AddFigure(Vector3 position, float yaw, MaterialRef suit, MaterialRef dark) 
     Add(Shapes::Box(), dark, {0.18f, 1.22f, 0.5f}, {0.08f, 0.12f, 0.7f}, Zero, &root);
 }
 
-std::shared_ptr<Image> Tiles() {
-    constexpr int size = 128;
-    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            int edge = std::min({x, y, size - 1 - x, size - 1 - y});
-            uint32_t tone = edge < 1 ? 190 : edge < 2 ? 215 : (x / 64 + y / 64) % 2 ? 244 : 255;
-            image->pixels.push_back(0xFF000000 | tone * 0x010101);
-        }
-    }
-    return image;
-}
-
-std::shared_ptr<Image> SoftDot() {
-    constexpr int size = 64;
-    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            float far = Length(Vector2(x - 31.5f, y - 31.5f)) / 32;
-            float share = std::clamp(1 - far, 0.f, 1.f);
-            image->pixels.push_back(Color::White.WithAlpha(share * share * (3 - 2 * share)).Packed());
-        }
-    }
-    return image;
-}
-
 class Turning : public Component {
 public:
     float speed = 30;
@@ -91,7 +68,7 @@ public:
 
 void BuildScene(int solids) {
     auto ground = Material::Make(Color::Rgb(0xC9CFD6));
-    ground->SetMainTexture(Tiles());
+    ground->SetMainTexture(Patterns::Tile());
     ground->tilesByMetre = true;
     ground->SetVector(SurfaceProperty::BaseMapWindow, {0.5f, 0.5f, 0, 0});
     auto wall = Material::Make(Color::Rgb(0xE8E2D6));
@@ -162,7 +139,7 @@ void BuildScene(int solids) {
         s.colorOverLife = Gradient(Color::White, Color::Rgb(0xFF3B1F, 0));
     });
     auto glow = std::make_shared<Material>(Shader::Find("Unlit"));
-    glow->SetMainTexture(SoftDot());
+    glow->SetMainTexture(Patterns::SoftDot());
     glow->surface = Surface::Additive;
     fountain.Get<ParticleSystem>()->Renderer().sharedMaterials = {glow};
 
@@ -181,13 +158,38 @@ void BuildScene(int solids) {
         s.startColor = Color::Rgb(0xF4F6F8, 0.5f);
     });
     auto puff = std::make_shared<Material>(Shader::Find("Unlit"));
-    puff->SetMainTexture(SoftDot());
+    puff->SetMainTexture(Patterns::SoftDot());
     smoke.Get<ParticleSystem>()->Renderer().sharedMaterials = {puff};
 
     SceneObject& eye = SceneObject::Create("Main Camera");
     eye.tag = Camera::MainTag;
     eye.SetPose({0, 2.6f, -3}, Euler(4, 0, 0));
     eye.Add<Camera>();
+}
+
+void AddWidgets() {
+    WidgetKit kit{Theme{}};
+    SceneObject& screen = kit.Screen("HUD").Object();
+    kit.Text(screen, "Title", "Матч начинается через <color=#FFD24A>3</color>",
+             Placement::At(Anchor::Top, {0, -40}, {900, 80}), TextLook::Title, Anchor::Center);
+    SceneObject& panel = kit.Panel(screen, "Panel", Placement::At(Anchor::BottomRight, {-40, 40}, {420, 260})).Object();
+    kit.Text(panel, "Name", "Halvex", Placement::At(Anchor::Top, {0, -20}, {380, 50}), TextLook::Heading);
+    kit.Bar(panel, "Health", Color::Rgb(0x4CC26B), Placement::At(Anchor::Center, {0, 20}, {380, 26})).fillAmount = 0.7f;
+    kit.Button(panel, "Play", "Играть", Placement::At(Anchor::Bottom, {0, 20}, {380, 76}), ButtonLook::Accent);
+
+    SceneObject& burst = SceneObject::CreateInactive("Confetti", &screen);
+    Rectangle::Of(burst).SetPlace(Placement::At(Anchor::Top, {0, -180}, {10, 10}));
+    burst.Add<ParticleSystem>([](ParticleSystem& system) {
+        ParticleSettings& s = system.settings;
+        s.isLooping = s.prewarm = true;
+        s.rate = 60;
+        s.shape = EmitterShape::Sphere;
+        s.startSpeed = {60, 260};
+        s.startSize = {8, 20};
+        s.startColor = Color::Rgb(0xFF6FB0);
+    });
+    burst.Add<ParticleGraphic>();
+    burst.SetActive(true);
 }
 
 void AddDebugWindow() {
@@ -206,7 +208,9 @@ void AddDebugWindow() {
             gui.Button("Закрыть");
             scroll -= gui.DragWithin(frame).y;
             gui.Scroll(scroll, [&] {
-                gui.Label("FPS: 60.0\nПамять: 92.4 MB");
+                static float seconds = 0.05f;
+                seconds = Lerp(seconds, Time::UnscaledDelta(), 0.05f);
+                gui.Label(fmt::format("FPS: {:.1f}\nУровень: {}", 1 / seconds, Quality::Current().name));
                 gui.Label("Применяется сразу на текущий запуск игры, даже если строка длинная.",
                           {.size = 13, .isItalic = true});
                 isOn = gui.Toggle(" Включать при запуске", isOn);
@@ -226,9 +230,11 @@ void AddDebugWindow() {
 int main(int count, char** arguments) {
     if (const char* level = std::getenv("QUALITY")) Quality::SetLevel(std::atoi(level));
     BuildScene(std::getenv("SOLIDS") ? std::atoi(std::getenv("SOLIDS")) : 300);
+    AddWidgets();
     AddDebugWindow();
     if (count < 2) {
         if (!Window::Open({.title = "Picture demo"})) return 1;
+        if (std::getenv("FREE")) FrameLoop::SetTargetFrameRate(0);
         return FrameLoop::Run();
     }
 

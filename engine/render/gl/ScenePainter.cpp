@@ -305,7 +305,7 @@ void ScenePainter::DrawShadows(const std::vector<SolidBatch>& batches, const Vie
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowTarget);
     if (_shadowPixels != pixels) {
         _shadowPixels = pixels;
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, pixels, pixels, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, pixels, pixels, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                      nullptr);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -324,7 +324,7 @@ void ScenePainter::DrawShadows(const std::vector<SolidBatch>& batches, const Vie
     glPolygonOffset(1.5f, 2);
     _shadow.Use();
     _shadow.Set("worldToClip", sunView.worldToClip);
-    for (const SolidBatch& batch : batches) _solids.Draw(batch);
+    for (const SolidBatch& batch : batches) _solids.Draw(batch, true);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 

@@ -69,14 +69,16 @@ const Solids::Copy& Solids::CopyOf(const MeshRef& mesh) {
     return copy;
 }
 
-void Solids::Draw(const SolidBatch& batch) {
-    glBindVertexArray(CopyOf(batch.kind->mesh).layout);
+void Solids::Draw(const SolidBatch& batch, bool isRough) {
+    const MeshRef& whole = batch.kind->mesh;
+    const MeshRef& mesh = isRough && whole->rough ? whole->rough : whole;
+    glBindVertexArray(CopyOf(mesh).layout);
     glBindBuffer(GL_ARRAY_BUFFER, _instances);
     for (int place = 0; place < 6; ++place) {
         glVertexAttribPointer(4 + place, 4, GL_FLOAT, false, sizeof(SolidInstance),
                               At(batch.firstInstance * sizeof(SolidInstance) + place * sizeof(Vector4)));
     }
-    auto [first, count] = batch.kind->mesh->Part(batch.kind->part);
+    auto [first, count] = mesh->Part(batch.kind->part);
     glDrawElementsInstanced(GL_TRIANGLES, static_cast<int>(count), GL_UNSIGNED_INT, At(first * sizeof(uint32_t)),
                             static_cast<int>(batch.count));
 }

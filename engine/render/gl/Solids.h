@@ -20,7 +20,8 @@ public:
 
     /// The instances that the following batches speak of.
     void SetInstances(const std::vector<SolidInstance>& instances);
-    void Draw(const SolidBatch& batch);
+    /// Shadows make do with the rough form of a mesh.
+    void Draw(const SolidBatch& batch, bool isRough = false);
 
     /// Drops the meshes that nobody holds any more.
     void Tidy();

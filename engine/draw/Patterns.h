@@ -1,0 +1,18 @@
+// Pictures that are worked out instead of painted, each made once.
+#pragma once
+
+#include "engine/draw/Image.h"
+
+#include <memory>
+
+namespace engine {
+
+class Patterns {
+public:
+    /// White, fading out from the middle: a spark, a puff, a glow.
+    static const std::shared_ptr<const Image>& SoftDot();
+    /// A tile with its joints, for floors and walls; repeats.
+    static const std::shared_ptr<const Image>& Tile();
+};
+
+}  // namespace engine
