@@ -40,6 +40,13 @@ Area OnScreen(const Rectangle& rectangle, const Camera* camera) {
     return {glm::round(area.min), glm::round(area.max)};
 }
 
+/// Only what is wholly in front of a camera has a place on the screen.
+bool IsInView(const Rectangle& rectangle, const Camera* camera) {
+    return !camera || std::ranges::all_of(rectangle.WorldCorners(), [&](const Vector3& corner) {
+        return camera->WorldToScreen(corner).z > camera->nearPlane;
+    });
+}
+
 /// What the masks on the object and above it leave of the screen.
 Area ClipAbove(const SceneObject* object, const Camera* camera) {
     Area clip{{0, 0}, Screen::Size()};
@@ -71,7 +78,8 @@ const DrawList& CanvasPainter::Draw() {
         bool hasGroup = node.parent >= 0 && node.group && node.group->IsEnabled();
         node.alpha = hasGroup ? (node.group->ignoresParentGroups ? 1 : outer) * node.group->alpha : outer;
         node.clip = ClipOf(node, camera.Get());
-        node.isShown = node.graphic && node.graphic->IsEnabled() && node.alpha > 0 && !node.clip.IsEmpty();
+        node.isShown = node.graphic && node.graphic->IsEnabled() && node.alpha > 0 && !node.clip.IsEmpty() &&
+                       IsInView(*node.rectangle, camera.Get());
         if (node.isShown && node.graphic->Refresh(camera.Get(), unitPixels, node.alpha)) changed = true;
         if (node.isShown != wasShown || (node.isShown && node.clip != oldClip)) changed = true;
     }

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 /// Above this size in pixels nobody sees a letter stand a quarter of a pixel off.
-constexpr float shiftedSizes = 40;
+constexpr float shiftedSizes = 30;
 
 }  // namespace
 
@@ -50,7 +50,7 @@ void Label::SetFitsSize(bool fits) {
 
 void Label::Changed() {
     ++_version;
-    if (Object().Parent()) Layout::MarkChanged(Object());
+    Layout::MarkChanged(Object());
 }
 
 const RichText& Label::Parsed() const {

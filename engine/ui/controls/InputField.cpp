@@ -220,8 +220,19 @@ void InputField::KeepCaretInView() {
     label->Rect().SetAnchoredPosition(position);
 }
 
+// A finger may only want to scroll the list that the field stands in, so it counts once it is lifted.
+bool InputField::WaitsForClick(const PointerEvent& event) const { return event.pointerId >= 0 && !_isFocused; }
+
 void InputField::OnPointerDown(PointerEvent& event) {
     Selectable::OnPointerDown(event);
+    if (!WaitsForClick(event)) Focus(event);
+}
+
+void InputField::OnPointerClick(PointerEvent& event) {
+    if (WaitsForClick(event)) Focus(event);
+}
+
+void InputField::Focus(const PointerEvent& event) {
     if (event.button != PointerButton::Left || !CanBeUsed()) return;
     bool wasFocused = _isFocused;
     Activate();
@@ -230,10 +241,11 @@ void InputField::OnPointerDown(PointerEvent& event) {
     if (event.clickCount > 1) SetSelection(0, _text.size());
 }
 
-// Keeps the click from whatever the field stands on.
-void InputField::OnPointerClick(PointerEvent&) {}
-
-void InputField::OnPossibleDrag(PointerEvent&) {}
+void InputField::OnPossibleDrag(PointerEvent& event) {
+    if (!WaitsForClick(event)) return;
+    event.dragTarget = FindHandler<DragHandler>(Object().Parent());
+    if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
+}
 
 void InputField::OnDrag(PointerEvent& event) {
     if (_isFocused) SetSelection(_anchor, PositionAt(event));

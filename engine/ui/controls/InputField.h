@@ -68,6 +68,8 @@ private:
     size_t Step(size_t from, int direction, bool byWord) const;
     void FollowScreenKeyboard();
     void KeepCaretInView();
+    bool WaitsForClick(const PointerEvent& event) const;
+    void Focus(const PointerEvent& event);
     float CaretX(size_t position) const;
     size_t PositionAt(const PointerEvent& event) const;
     std::u16string Selection() const;

@@ -23,9 +23,9 @@ const Color& Selectable::Wanted() const {
 
 void Selectable::ShowState() {
     StateChanged();
-    if (!IsActiveAndEnabled() || _fade || Same(_shown, Wanted())) return;
-    RoutineId fade = StartRoutine(Fade());
-    _fade = Same(_shown, Wanted()) ? 0 : fade;
+    if (!IsActiveAndEnabled() || _isFading || Same(_shown, Wanted())) return;
+    _isFading = true;
+    StartRoutine(Fade());
 }
 
 Routine Selectable::Fade() {
@@ -42,7 +42,7 @@ Routine Selectable::Fade() {
     }
     _shown = Wanted();
     if (targetGraphic) targetGraphic->SetStateTint(_shown);
-    _fade = 0;
+    _isFading = false;
 }
 
 void Selectable::OnEnable() {
@@ -51,10 +51,7 @@ void Selectable::OnEnable() {
     StateChanged();
 }
 
-void Selectable::OnDisable() {
-    _isHovered = _isPressed = false;
-    _fade = 0;
-}
+void Selectable::OnDisable() { _isHovered = _isPressed = _isFading = false; }
 
 void Selectable::OnPointerEnter(PointerEvent&) {
     _isHovered = true;

@@ -54,10 +54,10 @@ private:
     Routine Fade();
 
     Color _shown;
-    RoutineId _fade = 0;
     bool _interactable = true;
     bool _isHovered = false;
     bool _isPressed = false;
+    bool _isFading = false;
 };
 
 }  // namespace engine

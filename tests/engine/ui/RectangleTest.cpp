@@ -1,6 +1,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Picture.h"
 #include "tests/support/Frames.h"
 
 namespace engine {
@@ -74,8 +75,26 @@ TEST(Rectangle, IsFoundOnTheScreenThroughACamera) {
     Vector2 local = *canvas.Rect().ScreenToLocal(corner, &camera);
     EXPECT_NEAR(local.x, 1, 1e-3);
     EXPECT_NEAR(local.y, 0.5, 1e-3);
+
+    auto isHit = [] {
+        std::vector<PointerHit> hits;
+        Canvas::RaycastAll({400, 300}, hits);
+        return !hits.empty();
+    };
+    canvas.Object().Add<Picture>();
+    EXPECT_EQ(Canvas::Draw().size(), 1u);
+    EXPECT_TRUE(isHit());
     camera.Object().SetRotation(Euler(0, 180, 0));
     EXPECT_FALSE(canvas.Rect().ScreenToLocal({400, 300}, &camera));
+    EXPECT_TRUE(Canvas::Draw().empty());
+    EXPECT_FALSE(isHit());
+    // One that belongs to the camera turns with it.
+    canvas.mode = CanvasMode::Camera;
+    canvas.Fit();
+    EXPECT_EQ(Canvas::Draw().size(), 1u);
+    EXPECT_TRUE(isHit());
+    EXPECT_TRUE(canvas.Rect().Contains({799, 599}, &camera));
+    EXPECT_FALSE(canvas.Rect().Contains({801, 599}, &camera));
 }
 
 }  // namespace
