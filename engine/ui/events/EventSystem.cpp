@@ -174,7 +174,9 @@ void EventSystem::Release(int pointerId, const Vector2& position) {
     if (!pointer.isDown) return;
     if (position != pointer.event.position) Move(pointerId, position);
     LetGo(pointer, true);
-    if (pointerId >= 0) Hover(pointer, nullptr);
+    if (pointerId < 0) return;
+    pointer.event.hit = {};
+    Hover(pointer, nullptr);
 }
 
 void EventSystem::LetGo(Pointer& pointer, bool mayClick) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <map>
 #include <string>
 
@@ -25,6 +26,7 @@ constexpr std::pair<std::string_view, Tag> tagNames[] = {{"b", Tag::Bold},
                                                          {"noparse", Tag::NoParse}};
 
 constexpr size_t longestTag = 128;
+constexpr float largestMeasure = 1000;
 
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
 
@@ -57,7 +59,8 @@ std::optional<Measure> ReadMeasure(std::string_view text) {
     measure.isSigned = text.starts_with('+') || text.starts_with('-');
     if (text.starts_with('+')) text.remove_prefix(1);
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), measure.value);
-    if (error != std::errc()) return std::nullopt;
+    // Texts come from other players too; no size of theirs may break the layout.
+    if (error != std::errc() || !(std::abs(measure.value) <= largestMeasure)) return std::nullopt;
     std::string_view unit = text.substr(end - text.data());
     if (unit == "%") measure.value /= 100;
     measure.isShare = unit == "%" || unit == "em";

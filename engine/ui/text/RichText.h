@@ -5,6 +5,7 @@
 #include "engine/draw/Color.h"
 #include "engine/draw/Sprite.h"
 
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -22,7 +23,7 @@ struct CharacterStyle {
     bool isItalic = false;
     SpriteRef sprite;
 
-    float SizeIn(float labelSize) const { return labelSize * sizeShare + sizeExtra; }
+    float SizeIn(float labelSize) const { return std::max(labelSize * sizeShare + sizeExtra, 0.f); }
 };
 
 struct RichText {

@@ -21,6 +21,7 @@ TEST(RichText, ReadsTheTagsAndLeavesTheRest) {
         {"<noparse><b>", "<b>"},
         {"line<br>two\r\nthree", "line\ntwo\nthree"},
         {"<color=", "<color="},
+        {"<size=1e30>a<size=nan>b", "<size=1e30>a<size=nan>b"},
     };
     for (auto [source, plain] : cases) EXPECT_EQ(Plain(RichText::Parse(source, true)), plain) << source;
     EXPECT_EQ(Plain(RichText::Parse("<b>x</b>", false)), "<b>x</b>");
