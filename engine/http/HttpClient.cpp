@@ -99,6 +99,7 @@ void Transfer::Start() {
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // dropping a request must not wait until its host's name is looked up
     set(CURLOPT_URL, _request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");

@@ -1,5 +1,6 @@
 #include "engine/websocket/WebSocketLink.h"
 
+#include "engine/websocket/HostLookup.h"
 #include "engine/websocket/NetworkThread.h"
 
 #include <boost/asio/as_tuple.hpp>
@@ -152,8 +153,7 @@ private:
         auto& tcp = beast::get_lowest_layer(_socket);
         if (!IsServer()) {
             tcp.expires_after(Seconds(_settings.handshakeTimeout));
-            net::ip::tcp::resolver resolver(_socket.get_executor());
-            auto addresses = co_await resolver.async_resolve(url.host, std::to_string(url.port), net::use_awaitable);
+            auto addresses = co_await LookUpHost(url.host, url.port, _settings.handshakeTimeout);
             StopIfBroken();
             co_await tcp.async_connect(addresses, net::use_awaitable);
             StopIfBroken();

@@ -3,6 +3,7 @@
 #include "engine/server/Server.h"
 #include "tests/support/Frames.h"
 #include "tests/support/RawPeer.h"
+#include "tests/support/SlowLookup.h"
 
 #include <fmt/format.h>
 
@@ -133,6 +134,16 @@ TEST_F(HttpClientTest, CancellingDropsTheConnection) {
     EXPECT_TRUE(task.IsCancelled());
     EXPECT_TRUE(frames.WaitFor([&] { return stage == 2; }));
     EXPECT_TRUE(HttpClient::Send({.url = Address(peer.port)}, cancellation.Token()).IsCancelled());
+}
+
+TEST_F(HttpClientTest, DoesNotWaitForALookupThatNobodyNeedsAnyMore) {
+    auto task = HttpClient::Send({.url = "http://slow.example/", .timeout = 1});
+    ASSERT_TRUE(frames.WaitFor([] { return test::SlowLookup::isAsked.load(); }));
+    frames.Run(1, 1);
+    EXPECT_TRUE(task.IsDone());
+    EXPECT_FALSE(test::SlowLookup::hasAnswered);
+    test::SlowLookup::mayAnswer = true;
+    EXPECT_TRUE(frames.WaitFor([] { return test::SlowLookup::hasAnswered.load(); }));
 }
 
 TEST_F(HttpClientTest, ARedirectToAnotherHostLosesTheAuthorization) {

@@ -2,6 +2,7 @@
 
 #include "engine/server/Server.h"
 #include "tests/support/RawPeer.h"
+#include "tests/support/SlowLookup.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -199,6 +200,22 @@ TEST(WebSocket, TellsWhenAConnectionBreaksOrNeverIs) {
     client.Send(std::string(1001, 'x'));
     ASSERT_TRUE(record.WaitFor(3));
     EXPECT_THAT(record.events, ElementsAre("opened", "failed", "closed 1006"));
+}
+
+TEST(WebSocket, AHostThatIsNotFoundHoldsUpNobodyElse) {
+    Node node;
+    auto lost = std::make_unique<WebSocketClient>("ws://slow.example/");
+    lost->Connect();
+    ASSERT_TRUE(Eventually([] { return test::SlowLookup::isAsked.load(); }));
+    lost.reset();
+
+    WebSocketClient client(fmt::format("ws://localhost:{}/node", node.server.Port()));
+    Recorder record(client);
+    client.Connect();
+    ASSERT_TRUE(record.WaitFor(1));
+    EXPECT_THAT(record.events, ElementsAre("opened"));
+    EXPECT_FALSE(test::SlowLookup::hasAnswered);
+    test::SlowLookup::mayAnswer = true;
 }
 
 TEST(WebSocket, RefusesOtherAddresses) {
