@@ -189,20 +189,19 @@ bool StartsWithIgnoringCase(std::string_view text, std::string_view beginning) {
     return ToUpper(text).starts_with(ToUpper(beginning));
 }
 
-std::string Decompose(std::string_view text) {
+std::u32string Decompose(char32_t character) {
     UErrorCode error = U_ZERO_ERROR;
-    const UNormalizer2* form = unorm2_getNFKDInstance(&error);
-    std::u16string source = ToUtf16(text);
-    std::u16string target(source.size() * 2 + 16, u'\0');
-    for (;;) {
-        error = U_ZERO_ERROR;
-        int32_t length = unorm2_normalize(form, source.data(), int32_t(source.size()), target.data(),
-                                          int32_t(target.size()), &error);
-        if (error != U_BUFFER_OVERFLOW_ERROR && U_FAILURE(error)) throw std::runtime_error(u_errorName(error));
-        bool fits = length <= int32_t(target.size());
-        target.resize(length);
-        if (fits) return ToUtf8(target);
+    static const UNormalizer2* form = unorm2_getNFKDInstance(&error);
+    char16_t units[32];  // the longest has 18
+    int32_t length = unorm2_getDecomposition(form, UChar32(character), units, std::size(units), &error);
+    if (length < 0) return {character};
+    std::u32string characters;
+    for (int32_t at = 0; at < length;) {
+        UChar32 next;
+        U16_NEXT(units, at, length, next);
+        characters += char32_t(next);
     }
+    return characters;
 }
 
 }  // namespace engine

@@ -45,6 +45,6 @@ bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 bool StartsWithIgnoringCase(std::string_view text, std::string_view beginning);
 
 /// Full compatibility decomposition: look-alike forms become plain letters followed by their marks.
-std::string Decompose(std::string_view text);
+std::u32string Decompose(char32_t character);
 
 }  // namespace engine

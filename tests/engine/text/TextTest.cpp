@@ -45,8 +45,11 @@ TEST(Unicode, TrimsAndCleans) {
     EXPECT_TRUE(EqualIgnoringCase("ПРИВЕТ", "привет"));
     EXPECT_FALSE(EqualIgnoringCase("ss", "ß"));
     EXPECT_TRUE(ContainsIgnoringCase("Большой Взрыв", "взр"));
-    EXPECT_EQ(Decompose("Ａﬁé"), "Afie\u0301");
-    EXPECT_EQ(Decompose(std::string("ﷺ") + "ﷺ").size(), 2 * Decompose("ﷺ").size());
+    EXPECT_TRUE(Decompose(U'Ａ') == U"A");
+    EXPECT_TRUE(Decompose(U'ﬁ') == U"fi");
+    EXPECT_TRUE(Decompose(U'é') == U"e\u0301");
+    EXPECT_TRUE(Decompose(U'x') == U"x");
+    EXPECT_EQ(Decompose(U'ﷺ').size(), 18u);
 }
 
 TEST(Names, TakeTheSpellingOfTheirRoad) {
