@@ -4,6 +4,7 @@
 #include <boost/describe/class.hpp>
 #include <boost/describe/enum.hpp>
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -32,6 +33,7 @@ struct ControlLayout {
     static constexpr const char* Fingers2Id = "fingers2";
     static constexpr const char* Fingers3Id = "fingers3";
     static constexpr const char* Fingers4Id = "fingers4";
+    static constexpr std::array BuiltInIds{Fingers2Id, Fingers3Id, Fingers4Id};
 
     std::string id;
     std::string name;

@@ -4,11 +4,40 @@
 #include "engine/text/Unicode.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/ProfileJson.h"
+#include "game/profile/saving/PlayerSaveService.h"
 
 using engine::Preferences;
 
-void SaveLoadData::SaveData(PlayerProgress&) {
-    engine::Log::Warning("[SaveLoadData] Save skipped: client data services are not installed.");
+namespace {
+
+/// Damaged settings must not keep the player out of the game. The text stays until settings are saved again.
+PlayerSettings LoadSettingsOrDefaults() {
+    try {
+        return SaveLoadData::LoadSettings();
+    } catch (const engine::JsonError& error) {
+        engine::Log::Error("[SaveLoadData] The settings are unreadable, so the defaults hold: {}", error.what());
+        return {};
+    }
+}
+
+}  // namespace
+
+engine::Task<LoadProgressOutcome> SaveLoadData::LoadProgress() {
+    auto service = PlayerSaveService::Instance();
+    if (!service) throw engine::MissingReference("PlayerSaveService");
+    LoadProgressResult result = co_await service->LoadAsync();
+    if (result.IsOk()) {
+        DataBase::SetPlayerData(std::make_unique<PlayerData>(result.progress, LoadSettingsOrDefaults()));
+    }
+    co_return result.outcome;
+}
+
+void SaveLoadData::SaveData(PlayerProgress& progress) {
+    if (auto service = PlayerSaveService::Instance()) {
+        service->Save(progress);
+    } else {
+        engine::Log::Warning("[SaveLoadData] Save skipped: client data services are not installed.");
+    }
 }
 
 void SaveLoadData::SaveData(const PlayerSettings& settings) {

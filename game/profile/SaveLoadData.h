@@ -1,14 +1,20 @@
 // Between the game and what stores its data: the profile goes to the server, the settings stay on the device.
 #pragma once
 
+#include "engine/tasks/Task.h"
+
 #include <string_view>
 
+enum class LoadProgressOutcome;
 struct PlayerProgress;
 struct PlayerSettings;
 
 class SaveLoadData {
 public:
     static constexpr std::string_view KEY_GAME_DATA = "GameData";
+
+    /// Puts the stored profile and settings into DataBase; after a failure DataBase keeps what it has.
+    static engine::Task<LoadProgressOutcome> LoadProgress();
 
     static void SaveData(PlayerProgress& progress);
     static void SaveData(const PlayerSettings& settings);

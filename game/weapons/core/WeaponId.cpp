@@ -5,20 +5,15 @@
 
 #include <charconv>
 
-namespace {
-
-/// A number stands for its key even when no weapon has it (yet).
-std::optional<WeaponKey> ParseKey(std::string_view text) {
+std::optional<WeaponKey> WeaponId::TryParseKey(std::string_view text) {
+    text = engine::Trim(text);
     if (auto key = engine::ParseEnum<WeaponKey>(text, /*ignoreCase*/ true)) return key;
-    std::string_view digits = text;
-    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     int32_t number = 0;
-    auto [end, error] = std::from_chars(digits.begin(), digits.end(), number);
-    if (error != std::errc() || end != digits.end()) return std::nullopt;
+    auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+    if (error != std::errc() || end != text.end()) return std::nullopt;
     return WeaponKey(number);
 }
-
-}  // namespace
 
 std::string WeaponId::ToString() const { return fmt::format("{} | {}", weaponKey, skinKey); }
 
@@ -29,7 +24,7 @@ WeaponId WeaponId::Parse(std::string_view text) {
             fmt::format("Invalid WeaponId format: '{}'. Expected 'WeaponKey | SkinKey'.", text));
     }
     std::string_view name = engine::Trim(text.substr(0, bar));
-    std::optional<WeaponKey> key = ParseKey(name);
+    std::optional<WeaponKey> key = TryParseKey(name);
     if (!key) throw engine::JsonValueError(fmt::format("Unknown WeaponKey '{}'.", name));
     return {*key, std::string(engine::Trim(text.substr(bar + 1)))};
 }

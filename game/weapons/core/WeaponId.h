@@ -15,6 +15,8 @@ struct WeaponId {
     std::string ToString() const;
     /// Takes the weapon in any case or as its number. Raises a JsonValueError that quotes the text.
     static WeaponId Parse(std::string_view text);
+    /// By name in any case, or by number, which stands for its key even when no weapon has it (yet).
+    static std::optional<WeaponKey> TryParseKey(std::string_view text);
 
     auto operator<=>(const WeaponId&) const = default;
 };

@@ -1,0 +1,60 @@
+#include "game/profile/saving/LegacySaveJson.h"
+
+#include "engine/text/TimeText.h"
+#include "engine/text/Unicode.h"
+
+#include <iomanip>
+#include <sstream>
+
+using engine::Json;
+
+namespace {
+
+/// As American and Russian devices wrote dates before they were written in one form.
+std::optional<engine::UtcTime> ParseLocalDate(const std::string& text) {
+    for (const char* pattern : {"%m/%d/%Y %I:%M:%S %p", "%m/%d/%Y %H:%M:%S", "%d.%m.%Y %H:%M:%S"}) {
+        std::tm time{};
+        std::istringstream stream(text);
+        stream.imbue(std::locale::classic());
+        if (!(stream >> std::get_time(&time, pattern))) continue;
+        std::chrono::year_month_day date{std::chrono::year(time.tm_year + 1900), std::chrono::month(time.tm_mon + 1),
+                                         std::chrono::day(time.tm_mday)};
+        if (!date.ok()) continue;
+        return std::chrono::sys_days(date) + std::chrono::hours(time.tm_hour) + std::chrono::minutes(time.tm_min) +
+               std::chrono::seconds(time.tm_sec);
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<Json> LegacySaveJson::ReadFragment(const Json& source, const std::string& name) {
+    const Json* value = engine::Find(source, name);
+    if (!value || value->is_null()) return std::nullopt;
+    if (!value->is_string()) return *value;
+    auto& text = value->get_ref<const std::string&>();
+    if (engine::IsBlank(text)) return std::nullopt;
+    try {
+        return engine::ParseJson(text);
+    } catch (const engine::JsonSyntaxError& error) {
+        engine::Log::Warning("[LegacySaveJson] Fragment '{}' is not valid JSON and was skipped: {}", name,
+                             error.what());
+        return std::nullopt;
+    }
+}
+
+std::vector<std::string> LegacySaveJson::ReadTexts(const Json& source, const std::string& name) {
+    auto fragment = ReadFragment(source, name);
+    if (!fragment || !fragment->is_array()) return {};
+    return engine::RecordFromJson<std::vector<std::string>>(*fragment, Dialect);
+}
+
+engine::UtcTime LegacySaveJson::ParseUtcDateTime(const std::string& text) {
+    if (auto time = engine::ParseIsoTime(engine::Trim(text))) return *time;
+    return ParseLocalDate(text).value_or(engine::EarliestTime);
+}
+
+std::optional<WeaponKey> LegacySaveJson::TryParseWeaponKey(std::string_view text) {
+    auto key = WeaponId::TryParseKey(text);
+    return key == WeaponKey::None ? std::nullopt : key;
+}

@@ -1,0 +1,61 @@
+#include "game/profile/saving/PlayerSaveService.h"
+
+#include "game/analytics/FirebaseRemoteConfigLoader.h"
+#include "game/profile/PlayerProgress.h"
+#include "game/profile/saving/PlayerProgressWriter.h"
+
+using engine::Log;
+
+namespace {
+
+std::shared_ptr<PlayerSaveService>& Installed() {
+    static auto& service = *new std::shared_ptr<PlayerSaveService>;
+    return service;
+}
+
+}  // namespace
+
+std::shared_ptr<PlayerSaveService> PlayerSaveService::Instance() { return Installed(); }
+void PlayerSaveService::Install(std::shared_ptr<PlayerSaveService> service) { Installed() = std::move(service); }
+
+PlayerSaveService::PlayerSaveService(std::shared_ptr<ISaveStorage> storage)
+    : _storage(std::move(storage)), _reader(ProgressMigrators::CreateRunner()) {
+    if (!_storage) throw std::invalid_argument("storage");
+}
+
+engine::Task<LoadProgressResult> PlayerSaveService::LoadAsync(engine::CancellationToken token) {
+    LoadProgressResult result = ReadOrCreate(co_await _storage->LoadAsync(token));
+    _lastLoadOutcome = result.outcome;
+    if (!result.IsOk()) {
+        Log::Error("[{}] Progress was not loaded: {}. Saving stays disabled.", "PlayerSaveService", result.outcome);
+    }
+    co_return result;
+}
+
+LoadProgressResult PlayerSaveService::ReadOrCreate(const SaveStorageLoadResult& stored) {
+    if (!stored.IsOk()) return LoadProgressResult::FromStorage(stored.outcome);
+    if (!stored.hasData) return {LoadProgressOutcome::Ok, CreateNewPlayer()};
+    LoadProgressResult result = _reader.TryRead(stored.documentJson);
+    if (result.IsOk()) _storage->Open();
+    return result;
+}
+
+std::shared_ptr<PlayerProgress> PlayerSaveService::CreateNewPlayer() {
+    auto progress = std::make_shared<PlayerProgress>();
+    FirebaseRemoteConfigLoader::ApplyNewPlayerWeapons(*progress);
+    progress->newPlayerBuff.multipliers = FirebaseRemoteConfigLoader::NewPlayerDamageMultipliers();
+    progress->newPlayerBuff.aimMultipliers = FirebaseRemoteConfigLoader::NewPlayerAimMultipliers();
+    progress->gameModeLock.game1vs1Locked = true;
+    _storage->Open();
+    Save(*progress);
+    Log::Info("[PlayerSaveService] No stored save; created a new progress and queued the initial save.");
+    return progress;
+}
+
+SaveSubmitOutcome PlayerSaveService::Save(PlayerProgress& progress) {
+    return _storage->Save(PlayerProgressWriter::BuildDocumentJson(progress));
+}
+
+engine::Task<SaveDeliveryResult> PlayerSaveService::FlushAsync(engine::CancellationToken token) {
+    return _storage->FlushAsync(token);
+}

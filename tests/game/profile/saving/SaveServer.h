@@ -1,0 +1,62 @@
+// A save server that keeps the real one's rule for numbers, and answers as slowly and badly as a test wants.
+#pragma once
+
+#include "game/profile/saving/DatabaseSaveStorage.h"
+#include "tests/support/Frames.h"
+
+#include <deque>
+#include <map>
+
+class SaveServer : public ISaveDatabaseApi {
+public:
+    int32_t saveId = 0;
+    std::string document;
+
+    double seconds = 0.1;                     ///< until the answer is there
+    bool isReachable = true;                  ///< otherwise nothing arrives
+    bool losesAnswers = false;                ///< what arrives is stored all the same
+    std::deque<StorageSaveResponse> answers;  ///< given first, without storing anything
+    std::vector<std::pair<int32_t, std::string>> received;
+
+    engine::Task<StorageLoadResponse> LoadAsync(std::string, engine::CancellationToken) override {
+        if (!isReachable) co_return StorageLoadResponse::Failed(StorageOutcome::TransportError);
+        _sent.clear();
+        co_return StorageLoadResponse{StorageOutcome::Ok, !document.empty(), saveId, document};
+    }
+
+    engine::Task<StorageSaveResponse> SaveAsync(std::string, int32_t number, std::string json,
+                                                engine::CancellationToken token) override {
+        EXPECT_EQ(_sent.try_emplace(number, json).first->second, json) << "two texts were sent as " << number;
+        co_await engine::DelayReal(seconds / 2, token);
+        StorageSaveResponse answer{StorageOutcome::TransportError};
+        if (isReachable) answer = Receive(number, json);
+        bool isLost = losesAnswers;
+        co_await engine::DelayReal(seconds / 2, token);
+        co_return isLost ? StorageSaveResponse{StorageOutcome::TransportError} : answer;
+    }
+
+private:
+    StorageSaveResponse Receive(int32_t number, const std::string& json) {
+        received.emplace_back(number, json);
+        if (!answers.empty()) {
+            auto answer = answers.front();
+            answers.pop_front();
+            return answer;
+        }
+        if (number <= saveId) return {StorageOutcome::StaleSave, 0, saveId};
+        saveId = number;
+        document = json;
+        return {StorageOutcome::Ok, saveId};
+    }
+
+    std::map<int32_t, std::string> _sent;  ///< since the last load
+};
+
+class MemoryJournal : public ISaveJournal {
+public:
+    std::optional<SaveJournalEntry> TryRead() override { return entry; }
+    void Write(const SaveJournalEntry& next) override { entry = next; }
+    void Clear() override { entry.reset(); }
+
+    std::optional<SaveJournalEntry> entry;
+};
