@@ -1,9 +1,11 @@
 // The game client.
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
+#include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/storage/Files.h"
+#include "engine/window/Window.h"
 
 int main(int argc, char** argv) {
     engine::Options options("halvex", "the game", argc, argv);
@@ -13,6 +15,9 @@ int main(int argc, char** argv) {
 
     engine::SetDataFolder(data);
     engine::QuitOnSignals();
-    engine::Log::Info("halvex runs {}", isHeadless ? "without a window" : "in a window");
+    if (!isHeadless && engine::Window::Open({.title = "Halvex"})) {
+        engine::DeviceProfile::Current().kind = engine::DeviceKind::Pc;
+    }
+    engine::Log::Info("halvex runs {}", engine::Window::IsOpen() ? "in a window" : "without a window");
     return engine::FrameLoop::Run();
 }

@@ -1,0 +1,20 @@
+// A game client without a window, driven through its agent bridge as an outside agent would.
+#pragma once
+
+#include "engine/json/Json.h"
+#include "tests/system/support/Process.h"
+
+namespace engine::test {
+
+class Client : public Process {
+public:
+    using Process::Process;
+
+    /// The answer of a command of the bridge, which the first call waits for. Throws when the command is refused.
+    Json Call(const std::string& command, const Json& arguments = Json::object());
+
+private:
+    std::string _bridge;
+};
+
+}  // namespace engine::test

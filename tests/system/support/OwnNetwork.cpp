@@ -1,0 +1,42 @@
+#include "tests/system/support/OwnNetwork.h"
+
+#include <fmt/format.h>
+
+#include <net/if.h>
+#include <sched.h>
+#include <sys/ioctl.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <fstream>
+
+namespace engine::test {
+
+namespace {
+
+/// Who is not root becomes it, in a world of its own, to be allowed a network.
+bool EnterAsUser() {
+    const auto user = getuid();
+    const auto group = getgid();
+    if (unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0) return false;
+    std::ofstream("/proc/self/setgroups") << "deny";
+    std::ofstream("/proc/self/uid_map") << fmt::format("{0} {0} 1", user);
+    std::ofstream("/proc/self/gid_map") << fmt::format("{0} {0} 1", group);
+    return true;
+}
+
+}  // namespace
+
+void EnterOwnNetwork() {
+    if (unshare(CLONE_NEWNET) != 0 && !EnterAsUser()) return;
+    // A new network has nothing but its loopback, switched off.
+    const int any = socket(AF_INET, SOCK_DGRAM, 0);
+    ifreq loopback{};
+    std::strcpy(loopback.ifr_name, "lo");
+    loopback.ifr_flags = IFF_UP | IFF_RUNNING;
+    ioctl(any, SIOCSIFFLAGS, &loopback);
+    close(any);
+}
+
+}  // namespace engine::test

@@ -1,0 +1,61 @@
+#include "tests/system/support/SystemTest.h"
+
+#include "engine/storage/Files.h"
+#include "tests/system/support/OwnNetwork.h"
+
+#include <cstdlib>
+#include <iostream>
+
+namespace engine::test {
+
+namespace {
+
+std::filesystem::path MakeFolder() {
+    std::string path = testing::TempDir() + "halvex-system-XXXXXX";
+    if (!mkdtemp(path.data())) throw std::runtime_error("No folder " + path);
+    return path;
+}
+
+void PrintEnd(const std::filesystem::path& log) {
+    constexpr size_t most = 8000;
+    const std::string text = ReadFile(log).value_or("");
+    const std::string_view end = std::string_view(text).substr(text.size() - std::min(text.size(), most));
+    std::cout << "---- " << log.string() << "\n" << end << "\n";
+}
+
+}  // namespace
+
+SystemTest::SystemTest() : folder(MakeFolder()) { EnterOwnNetwork(); }
+
+void SystemTest::TearDown() {
+    _clients.clear();
+    _programs.clear();
+    if (!HasFailure()) {
+        std::filesystem::remove_all(folder);
+        return;
+    }
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() == ".log") PrintEnd(file);
+    }
+}
+
+Process& SystemTest::Start(const std::string& name, const std::string& program, std::vector<std::string> arguments) {
+    return _programs.emplace_back(Command(name, program, std::move(arguments)), folder / (name + ".log"));
+}
+
+Client& SystemTest::StartClient(const std::string& name, std::vector<std::string> arguments) {
+    arguments.emplace_back("--headless");
+    return _clients.emplace_back(Command(name, "halvex", std::move(arguments)), folder / (name + ".log"),
+                                 std::vector<std::string>{"HALVEX_BRIDGE=1"});
+}
+
+std::vector<std::string> SystemTest::Command(const std::string& name, const std::string& program,
+                                             std::vector<std::string> arguments) const {
+    // The programs are built one folder above the tests.
+    const auto tests = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    std::vector<std::string> command{tests.parent_path() / program, "--data", folder / name};
+    command.insert(command.end(), std::make_move_iterator(arguments.begin()), std::make_move_iterator(arguments.end()));
+    return command;
+}
+
+}  // namespace engine::test
