@@ -1,0 +1,40 @@
+// Simulates the loss of the client's links, for testers. Each link asks here before it opens a connection or sends a
+// request.
+#pragma once
+
+#include "engine/core/Event.h"
+
+#include <cstdint>
+#include <string>
+
+namespace Project::Net::Realtime {
+
+/// The numbers are what tools send.
+enum class NetworkLinks : int32_t {
+    None = 0,
+    Http = 1,
+    Node = 2,
+    GameServer = 4,
+    All = Http | Node | GameServer,
+};
+
+constexpr NetworkLinks operator|(NetworkLinks a, NetworkLinks b) { return NetworkLinks(int32_t(a) | int32_t(b)); }
+constexpr NetworkLinks operator&(NetworkLinks a, NetworkLinks b) { return NetworkLinks(int32_t(a) & int32_t(b)); }
+constexpr NetworkLinks operator~(NetworkLinks links) { return NetworkLinks(~int32_t(links)); }
+
+class NetworkFaults {
+public:
+    static NetworkLinks Blocked();
+    /// Whether any of these links is blocked.
+    static bool Blocks(NetworkLinks links) { return (Blocked() & links) != NetworkLinks::None; }
+    static bool IsOffline() { return Blocked() == NetworkLinks::All; }
+
+    static void Set(NetworkLinks links, bool blocked);
+    /// Raised when the blocked links are others than before.
+    static engine::Event<>& Changed();
+
+    /// For the testers' window.
+    static std::string Describe(NetworkLinks links);
+};
+
+}  // namespace Project::Net::Realtime
