@@ -43,8 +43,7 @@ public:
 
     Json Read() {
         const char* end = _text.data() + _text.size();
-        Json::sax_parse(Cursor(_at, &_at), Cursor(end, &_at), this, nlohmann::detail::input_format_t::json, true,
-                        _rules.comments);
+        Json::sax_parse(Cursor(_at, &_at), Cursor(end, &_at), this, Json::input_format_t::json, true, _rules.comments);
         // The library takes a zero byte for the end.
         if (_at != end) throw JsonSyntaxError("Additional text after JSON value");
         return _tree.Take();

@@ -6,6 +6,7 @@
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 
+#include <cstdlib>
 #include <map>
 
 namespace engine {
@@ -19,7 +20,6 @@ public:
         _onPause = AppEvents::Paused().Subscribe([this](bool paused) {
             if (paused) SaveOrLog();
         });
-        _onQuit = AppEvents::Quitting().Subscribe([this] { SaveOrLog(); });
     }
 
     const Json* Find(std::string_view key) const {
@@ -50,6 +50,14 @@ public:
         _isChanged = false;
     }
 
+    void SaveOrLog() {
+        try {
+            Save();
+        } catch (const std::exception& error) {
+            Log::Exception(error, "The preferences were not saved");
+        }
+    }
+
 private:
     void Load() {
         std::optional<std::string> text = ReadFile(_path);
@@ -64,22 +72,19 @@ private:
         }
     }
 
-    void SaveOrLog() {
-        try {
-            Save();
-        } catch (const std::exception& error) {
-            Log::Exception(error, "The preferences were not saved");
-        }
-    }
-
     std::filesystem::path _path;
     std::map<std::string, Json, std::less<>> _values;
     bool _isChanged = false;
-    Subscription _onPause, _onQuit;
+    Subscription _onPause;
 };
 
 Store& Values() {
-    static auto& store = *new Store;
+    static auto& store = *[] {
+        auto* loaded = new Store;
+        // Later than any part of the game that still changes something while it is taken down.
+        std::atexit([] { Values().SaveOrLog(); });
+        return loaded;
+    }();
     return store;
 }
 

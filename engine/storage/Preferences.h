@@ -1,5 +1,5 @@
 // Small values that stay on this device, by key. Changes are seen at once and reach the disk with Save(), and by
-// themselves when the app pauses or quits. For the main thread.
+// themselves when the app pauses or the process ends in order. For the main thread.
 #pragma once
 
 #include <cstdint>

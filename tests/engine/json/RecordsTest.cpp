@@ -98,6 +98,7 @@ TEST(Records, KeepDefaultsForWhatIsMissingAndReplaceWhatIsThere) {
     EXPECT_EQ(bag.items[1].price, 2.0);
     EXPECT_EQ(bag.weight, 2);
     EXPECT_EQ(ReadRecord<Bag>("null", wire).items.size(), 1u);
+    EXPECT_EQ(ReadRecord<Bag>(R"({"items":[null,{"count":5},null]})", wire).items.size(), 1u);
 }
 
 TEST(Records, WriteWhatMethodsComputeAndIgnoreItWhenReading) {

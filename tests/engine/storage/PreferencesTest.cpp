@@ -23,14 +23,13 @@ protected:
         std::string name = std::filesystem::temp_directory_path() / "halvex-XXXXXX";
         folder = mkdtemp(name.data());
         SetDataFolder(folder / "data");
+        file = DataFolder() / "preferences.json";
     }
     ~PreferencesTest() override { std::filesystem::remove_all(folder); }
 
     std::string OnDisk() const { return ReadFile(file).value_or("none"); }
 
-    std::filesystem::path folder;
-    std::filesystem::path file = "";
-    void SetUp() override { file = DataFolder() / "preferences.json"; }
+    std::filesystem::path folder, file;
 };
 
 TEST_F(PreferencesTest, ReachTheDiskWhenSaved) {
@@ -49,6 +48,16 @@ TEST_F(PreferencesTest, ReachTheDiskWhenSaved) {
     EXPECT_NE(OnDisk(), "{}");
     Preferences::SetInt("kept", 1);
     AppEvents::Pause(true);
+    EXPECT_EQ(OnDisk(), R"({"kept":1})");
+}
+
+TEST_F(PreferencesTest, ReachTheDiskWhenTheProcessEnds) {
+    pid_t child = fork();
+    if (child == 0) {
+        Preferences::SetInt("kept", 1);
+        exit(0);
+    }
+    waitpid(child, nullptr, 0);
     EXPECT_EQ(OnDisk(), R"({"kept":1})");
 }
 
