@@ -116,7 +116,12 @@ public:
     }
 
     /// Each handler for itself: an error is logged with this text in front, and the rest still run.
-    void RaiseGuarded(std::string_view context, Args... args) const {
+    void RaiseGuarded(std::string_view context, Args... args) const { RaiseEach(context, false, args...); }
+    /// As RaiseGuarded, but a handler that fails is taken off the list.
+    void RaiseDropping(std::string_view context, Args... args) const { RaiseEach(context, true, args...); }
+
+private:
+    void RaiseEach(std::string_view context, bool dropsFailing, Args... args) const {
         auto entries = _list->Snapshot();
         if (!entries) return;
         for (const auto& entry : *entries) {
@@ -125,11 +130,11 @@ public:
                 entry->call(args...);
             } catch (const std::exception& error) {
                 Log::Exception(error, context);
+                if (dropsFailing) _list->Remove(entry.get());
             }
         }
     }
 
-private:
     struct Entry : detail::HandlerBase {
         Handler call;
     };

@@ -1,0 +1,56 @@
+// When a weapon attacks by itself on touch screens: one set of settings for each way of aiming, one of them in use.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/startup/inhouse/MinMax.h"
+
+#include <boost/describe/class.hpp>
+
+#include <vector>
+
+class AutoAttackProfile {
+public:
+    /// Distances are in metres, times in seconds.
+    struct AutoAttackSettings {
+        MinMax distance;           ///< from the camera to the target
+        float magnetDistance = 0;  ///< from the view ray to the target
+        float duration = 0;        ///< how long a target must stay in reach before the first press
+        float clickInterwal = 0;   ///< between two taps
+        bool isHoldMode = false;   ///< the button is held instead of tapped
+    };
+
+    AutoAttackProfile() = default;
+    /// A copy has the same settings, and starts switched off with nobody listening.
+    AutoAttackProfile(const AutoAttackProfile& other) : _settings(other._settings) {}
+    AutoAttackProfile& operator=(const AutoAttackProfile& other) {
+        SetSettings(other._settings);
+        return *this;
+    }
+
+    bool IsActive() const { return _isActive && !_settings.empty(); }
+    const std::vector<AutoAttackSettings>& Settings() const { return _settings; }
+    /// All zero when there are none.
+    AutoAttackSettings CurrentSettings() const {
+        return _settings.empty() ? AutoAttackSettings{} : _settings[_current];
+    }
+
+    /// Weapons that never call this never attack by themselves.
+    void SetActive(bool isActive);
+    void ActivateProfile(int index);
+    /// Selects the first entry and tells nobody.
+    void SetSettings(std::vector<AutoAttackSettings> settings);
+
+    /// After each SetActive and ActivateProfile. A handler that fails is taken off, and the others still run.
+    engine::Event<AutoAttackProfile&> OnSwitch;
+
+private:
+    size_t Select(int index) const;
+    void Notify(std::string_view reason);
+
+    bool _isActive = false;
+    size_t _current = 0;
+    std::vector<AutoAttackSettings> _settings;
+};
+BOOST_DESCRIBE_STRUCT(MinMax, (), (Min, Max))
+BOOST_DESCRIBE_STRUCT(AutoAttackProfile::AutoAttackSettings, (),
+                      (distance, magnetDistance, duration, clickInterwal, isHoldMode))
