@@ -1,0 +1,21 @@
+// Weapons by the slots of the loadout.
+#pragma once
+
+#include "game/weapons/core/WeaponItem.h"
+
+using WeaponItems = std::vector<std::shared_ptr<WeaponItem>>;
+
+struct WeaponSet {
+    WeaponItems main;
+    WeaponItems secondary;
+    WeaponItems closeCombat;
+    WeaponItems utility;
+
+    /// Every slot has a choice.
+    bool IsComplete() const;
+    /// Null, with an error in the log, for a number that is no category.
+    const WeaponItems* GetCategory(WeaponCategory category) const;
+    /// Category by category.
+    WeaponItems All() const;
+    std::string ToString() const;
+};
