@@ -34,7 +34,7 @@ void NetworkStream::Flush() {
 
 void NetworkStream::Close(Farewell farewell) {
     if (_isClosed) return;
-    Flush();
+    if (farewell == Farewell::AfterQueue) Flush();
     _isClosed = true;
     _transport.Disconnect(_connection, farewell);
 }
