@@ -56,8 +56,9 @@ inline const Template roomTemplate("Room", [](SceneObject& root) { root.Add<Room
 
 /// One process' place in the test: the server, or a real client.
 struct Peer {
-    explicit Peer(std::shared_ptr<LoopbackWire> wire) {
-        manager.transport = std::make_unique<LoopbackTransport>(std::move(wire));
+    explicit Peer(std::shared_ptr<LoopbackWire> wire) : Peer(std::make_unique<LoopbackTransport>(std::move(wire))) {}
+    explicit Peer(std::unique_ptr<NetworkTransport> transport) {
+        manager.transport = std::move(transport);
         manager.config.templates = {&roomTemplate};
     }
 

@@ -1,0 +1,284 @@
+// The network over real sockets: first within one process, then with a process for each player.
+#include "engine/frame/FrameLoop.h"
+#include "engine/net/SocketTransport.h"
+#include "tests/engine/net/Room.h"
+#include "tests/support/ChildProcess.h"
+
+#include <arpa/inet.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <random>
+#include <thread>
+
+using namespace engine;
+using namespace engine::test;
+using testing::StartsWith;
+
+namespace {
+
+/// Runs frames as they come in play until the condition holds.
+template <class Condition>
+bool Play(Condition condition, double atMost = 20) {
+    for (double end = Time::Real() + atMost; Time::Real() < end;) {
+        FrameLoop::RunFrame();
+        if (condition()) return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return false;
+}
+
+enum class Kind { Udp, WebSocket, Encrypted };
+
+void PrintTo(Kind kind, std::ostream* out) { *out << std::array{"Udp", "WebSocket", "Encrypted"}[int(kind)]; }
+
+/// A certificate for localhost that signs itself.
+struct Certificate {
+    Certificate() {
+        EVP_PKEY* key = EVP_EC_gen("P-256");
+        X509* certificate = X509_new();
+        X509_set_version(certificate, 2);
+        ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
+        X509_gmtime_adj(X509_getm_notBefore(certificate), -60);
+        X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+        X509_set_pubkey(certificate, key);
+        X509_NAME* name = X509_get_subject_name(certificate);
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, (const unsigned char*)"localhost", -1, -1, 0);
+        X509_set_issuer_name(certificate, name);
+        X509_EXTENSION* names = X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost");
+        X509_add_ext(certificate, names, -1);
+        X509_sign(certificate, key, EVP_sha256());
+
+        FILE* file = fopen((folder / "certificate.pem").c_str(), "w");
+        PEM_write_X509(file, certificate);
+        fclose(file);
+        file = fopen((folder / "key.pem").c_str(), "w");
+        PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+        fclose(file);
+        X509_EXTENSION_free(names);
+        X509_free(certificate);
+        EVP_PKEY_free(key);
+    }
+    ~Certificate() { std::filesystem::remove_all(folder); }
+
+    std::filesystem::path folder = [] {
+        std::string pattern = std::filesystem::temp_directory_path() / "certificate-XXXXXX";
+        return std::filesystem::path(mkdtemp(pattern.data()));
+    }();
+};
+
+/// A server, or a client, on sockets.
+struct SocketPeer : Peer {
+    SocketPeer() : Peer(std::make_unique<SocketTransport>()) {
+        settings.listenAddress = "127.0.0.1";
+        settings.disconnectTimeoutMs = 5000;
+    }
+    ~SocketPeer() { transport.Stop(); }
+
+    SocketTransport& transport = static_cast<SocketTransport&>(*manager.transport);
+    SocketSettings& settings = transport.settings;
+};
+
+class Sockets : public testing::TestWithParam<Kind> {
+protected:
+    void Start() {
+        if (GetParam() == Kind::Encrypted) {
+            server.settings.certificateFile = certificate.folder / "certificate.pem";
+            server.settings.keyFile = certificate.folder / "key.pem";
+        }
+        ASSERT_TRUE(server.manager.StartServer());
+        client.settings.useWebSockets = GetParam() != Kind::Udp;
+        client.settings.useEncryption = GetParam() == Kind::Encrypted;
+        client.settings.address = "localhost";
+        client.settings.port = GetParam() == Kind::Udp ? server.transport.UdpPort() : server.transport.WebSocketPort();
+    }
+
+    Certificate certificate;
+    SocketPeer server, client;
+};
+INSTANTIATE_TEST_SUITE_P(, Sockets, testing::Values(Kind::Udp, Kind::WebSocket, Kind::Encrypted),
+                         testing::PrintToStringParamName());
+
+TEST_P(Sockets, CarryLongMessagesAndLastWords) {
+    setenv("SSL_CERT_FILE", (certificate.folder / "certificate.pem").c_str(), 1);
+    Start();
+    ASSERT_TRUE(client.manager.StartClient());
+    ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
+    Ref<Room> room = roomTemplate.Instantiate().Get<Room>();
+    server.manager.Spawn(*room, 1);
+    room->Show(1);
+    ASSERT_TRUE(Play([&] { return client.Copy(); }));
+
+    std::string text(300 * 1024, 'x');  // twice as long on the wire
+    room->HearClientRpc(text);
+    client.Copy()->SayServerRpc(1, text);
+    ASSERT_TRUE(Play([&] { return room->log.size() == 2 && client.Copy()->log.size() == 2; }));
+    EXPECT_EQ(room->log.back(), "1 says 1 " + text);
+    EXPECT_EQ(client.Copy()->log.back(), "hears " + text);
+
+    server.manager.DisconnectClient(1, "kicked");
+    ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
+    EXPECT_EQ(client.manager.DisconnectReason(), "kicked");
+    EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::ClosedByRemote);
+
+    // Once more, and this time the client leaves with a message on its lips.
+    ASSERT_TRUE(client.manager.StartClient());
+    ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
+    room = roomTemplate.Instantiate().Get<Room>();
+    server.manager.Spawn(*room);
+    room->Show(2);
+    ASSERT_TRUE(Play([&] { return client.Copy(); }));
+    client.Copy()->SayServerRpc(2, "leaving");
+    client.manager.Shutdown();
+    ASSERT_TRUE(Play([&] { return !client.manager.IsListening() && server.manager.ConnectedClients().empty(); }));
+    EXPECT_EQ(room->log.back(), "2 says 2 leaving");
+}
+
+TEST_P(Sockets, FailInTimeAndSayWhy) {
+    Start();
+    if (GetParam() == Kind::Encrypted) {  // nobody vouches for this certificate
+        ASSERT_TRUE(client.manager.StartClient());
+        ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
+        EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::AuthenticationFailure);
+        return;
+    }
+    ASSERT_TRUE(client.manager.StartClient());
+    ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
+    client.transport.DropClient();
+    ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
+    EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::ClosedRemoteConnection);
+
+    server.manager.Shutdown(true);
+    ASSERT_TRUE(Play([&] { return !server.manager.IsListening(); }));
+    client.settings.connectTimeoutMs = 100;
+    double start = Time::Real();
+    ASSERT_TRUE(client.manager.StartClient());
+    ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
+    EXPECT_GE(Time::Real() - start, 0.19) << "two attempts";
+    EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::MaxConnectionAttempts);
+}
+
+TEST(SocketServer, RefusesAPortThatIsTaken) {
+    SocketPeer first, second;
+    ASSERT_TRUE(first.manager.StartServer());
+    second.settings.udpPort = first.transport.UdpPort();
+    EXPECT_FALSE(second.manager.StartServer());
+    second.settings.udpPort = 0;
+    second.settings.webSocketPort = first.transport.WebSocketPort();
+    EXPECT_FALSE(second.manager.StartServer());
+    second.settings.webSocketPort = 0;
+    EXPECT_TRUE(second.manager.StartServer());
+}
+
+// A player in a process of its own: connects to the port it is told with the ticket that it is told, and reports what
+// it sees.
+int RunPlayer(LinePipe& test, bool useWebSockets) {
+    SocketPeer player;
+    player.settings.useWebSockets = useWebSockets;
+    player.manager.config.connectionApproval = true;
+    std::string order;
+    if (!Play([&] { return test.Hear(order); })) return 1;
+    player.settings.port = uint16_t(std::stoi(order));
+    if (!Play([&] { return test.Hear(order); })) return 1;
+    player.manager.connectionData.assign(order.begin(), order.end());
+    player.manager.StartClient();
+    size_t told = 0;
+    bool isOver = Play([&] {
+        if (Ref<Room> room = player.Copy()) {
+            for (; told < room->log.size(); ++told) test.Say(room->log[told]);
+            if (test.Hear(order)) room->SayServerRpc(0, order);
+        } else {
+            told = 0;
+        }
+        return !player.manager.IsListening();
+    });
+    if (isOver) test.Say("out: " + player.manager.DisconnectReason());
+    Play([] { return false; });  // until it is killed
+    return 0;
+}
+
+class PlayerProcesses : public testing::TestWithParam<Kind> {
+protected:
+    struct Player : ChildProcess {
+        explicit Player(bool useWebSockets)
+            : ChildProcess([=](LinePipe& test) { return RunPlayer(test, useWebSockets); }) {}
+
+        void Start(uint16_t port, const std::string& ticket) {
+            Say(std::to_string(port));
+            Say(ticket);
+        }
+        std::string Next() {
+            std::string line;
+            return Play([&] { return Hear(line); }) ? line : "nothing";
+        }
+    };
+
+    void SendNoise(uint16_t port) {
+        bool isUdp = GetParam() == Kind::Udp;
+        std::mt19937 random(7);
+        sockaddr_in address{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}, {}};
+        for (int i = 0; i < 200; ++i) {
+            int noise = socket(AF_INET, isUdp ? SOCK_DGRAM : SOCK_STREAM, 0);
+            if (connect(noise, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) ADD_FAILURE();
+            Bytes bytes(random() % 1200);
+            for (uint8_t& byte : bytes) byte = uint8_t(random());
+            (void)!send(noise, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+            close(noise);
+        }
+    }
+
+    bool useWebSockets = GetParam() == Kind::WebSocket;
+    // Before the server: a process begins with what there is.
+    Player anna{useWebSockets}, boris{useWebSockets}, clara{useWebSockets}, thief{useWebSockets};
+};
+INSTANTIATE_TEST_SUITE_P(, PlayerProcesses, testing::Values(Kind::Udp, Kind::WebSocket),
+                         testing::PrintToStringParamName());
+
+TEST_P(PlayerProcesses, PlayTogetherAndApart) {
+    SocketPeer server;
+    server.settings.disconnectTimeoutMs = 1000;
+    server.manager.config.connectionApproval = true;
+    server.manager.approve = [](ClientId, Bytes ticket) -> Task<std::optional<std::string>> {
+        co_return ticket.front() == 't' ? std::nullopt : std::optional("ticket_invalid");
+    };
+    ASSERT_TRUE(server.manager.StartServer());
+    uint16_t port = useWebSockets ? server.transport.WebSocketPort() : server.transport.UdpPort();
+    Ref<Room> first = roomTemplate.Instantiate().Get<Room>(), second = roomTemplate.Instantiate().Get<Room>();
+    server.manager.Spawn(*first);
+    server.manager.Spawn(*second);
+    first->players.Set(1);
+    second->players.Set(2);
+    auto join = [&](Player& player, Room& room) {
+        size_t before = server.manager.ConnectedClients().size();
+        player.Start(port, "ticket");
+        EXPECT_TRUE(Play([&] { return server.manager.ConnectedClients().size() > before; }));
+        room.Show(server.manager.ConnectedClients().back());
+        return player.Next();
+    };
+    EXPECT_EQ(join(anna, *first), "spawn 1");
+    EXPECT_EQ(join(boris, *second), "spawn 2");
+    thief.Start(port, "stolen");
+    EXPECT_EQ(thief.Next(), "out: ticket_invalid");
+
+    SendNoise(port);
+    first->players.Set(3);
+    EXPECT_EQ(join(clara, *first), "spawn 3");
+    anna.Say("hello");
+    ASSERT_TRUE(Play([&] { return first->log.back() == "1 says 0 hello"; }));
+    first->HearClientRpc("first");
+    second->HearClientRpc("second");
+    EXPECT_EQ(anna.Next(), "hears first");
+    EXPECT_EQ(boris.Next(), "hears second");
+    EXPECT_EQ(clara.Next(), "hears first");
+
+    anna.Kill();
+    ASSERT_TRUE(Play([&] { return server.manager.ConnectedClients().size() == 2; }));
+    first->HearClientRpc("after");
+    EXPECT_EQ(clara.Next(), "hears after");
+    server.manager.Shutdown();
+    EXPECT_THAT(clara.Next(), StartsWith("out: [Disconnect Event]"));
+}
+
+}  // namespace
