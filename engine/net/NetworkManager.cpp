@@ -40,8 +40,13 @@ void NetworkManager::OnCreate() {
     Get().created.RaiseGuarded("NetworkManager created", *this);
 }
 
-void NetworkManager::OnDestroy() {
+void NetworkManager::OnQuit() {
+    Shutdown(true);
     if (_session) Stop();
+}
+
+void NetworkManager::OnDestroy() {
+    OnQuit();
     Get().destroying.RaiseGuarded("NetworkManager destroying", *this);
     std::erase(Get().managers, Ref<NetworkManager>(this));
 }

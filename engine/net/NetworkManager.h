@@ -75,6 +75,7 @@ public:
     // A subclass that has these hooks too calls them.
     void OnCreate() override;
     void OnDestroy() override;
+    void OnQuit() override;
 
 private:
     friend class ClientSession;

@@ -6,6 +6,7 @@
 #include "engine/draw/Color.h"
 #include "engine/math/Vector.h"
 
+#include <algorithm>
 #include <concepts>
 #include <cstdint>
 #include <optional>
@@ -128,15 +129,21 @@ private:
     void Field(std::vector<T>& values) {
         int32_t count = int32_t(values.size());
         Field(count);
-        if (!IsReading()) {
-            for (T& value : values) Field(value);
-            return;
+        count = std::max(count, 0);
+        if constexpr (NetworkPlain<T>) {
+            if (IsReading()) {
+                ExpectBytes(count, sizeof(T));
+                values.resize(count);
+            }
+            Raw(values.data(), count * sizeof(T));
+        } else {
+            if (IsReading()) {
+                ExpectBytes(count, 1);
+                values.clear();
+            }
+            // One by one: memory grows with what really came, not with what was announced.
+            for (int32_t i = 0; i < count; ++i) Field(IsReading() ? values.emplace_back() : values[i]);
         }
-        values.clear();
-        if (count <= 0) return;
-        ExpectBytes(count, NetworkPlain<T> ? sizeof(T) : 1);
-        // One by one: memory grows with what really came, not with what was announced.
-        for (int32_t i = 0; i < count; ++i) Field(values.emplace_back());
     }
     /// Read as none when the object doesn't exist here, or isn't shown to the sender.
     template <class T>

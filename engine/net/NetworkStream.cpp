@@ -14,6 +14,13 @@ constexpr size_t fullPacket = 32 * 1024;
 
 }  // namespace
 
+void AppendMessage(Bytes& packet, const Bytes& message) {
+    auto wire = NetworkSerializer::Writing(packet);
+    size_t length = message.size();
+    wire.Packed(length);
+    packet.insert(packet.end(), message.begin(), message.end());
+}
+
 void NetworkStream::Add(const Bytes& message) {
     if (_isClosed) return;
     if (message.size() > MaxPacketBytes - 16) {
@@ -22,10 +29,7 @@ void NetworkStream::Add(const Bytes& message) {
     }
     // A long one goes by itself, so that no packet outgrows the limit.
     if (_packet.size() + message.size() > fullPacket) Flush();
-    auto wire = NetworkSerializer::Writing(_packet);
-    size_t length = message.size();
-    wire.Packed(length);
-    _packet.insert(_packet.end(), message.begin(), message.end());
+    AppendMessage(_packet, message);
 }
 
 void NetworkStream::Flush() {

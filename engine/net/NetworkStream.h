@@ -19,6 +19,8 @@ enum class MessageKind : uint8_t {
     Call,         ///< object, call id, arguments
 };
 
+void AppendMessage(Bytes& packet, const Bytes& message);
+
 class NetworkStream {
 public:
     NetworkStream(NetworkTransport& transport, ConnectionId connection)

@@ -56,28 +56,33 @@ SocketTransport::SocketTransport() = default;
 SocketTransport::~SocketTransport() = default;
 
 bool SocketTransport::StartServer() {
-    auto running = std::make_unique<Running>(settings);
-    try {
-        running->udp = MakeUdpLink(running->io, running->inbox, running->settings);
-        running->web = MakeWebSocketLink(running->io, running->inbox, running->settings);
-        running->udpPort = running->udp->Listen();
-        running->webSocketPort = running->web->Listen();
-    } catch (const std::exception& error) {
-        Log::Error("The server can't listen: {}", error.what());
-        return false;
-    }
-    _running = std::move(running);
-    _running->Start();
-    return true;
+    return Start([](Running& running) {
+        running.udp = MakeUdpLink(running.io, running.inbox, running.settings);
+        running.web = MakeWebSocketLink(running.io, running.inbox, running.settings);
+        running.udpPort = running.udp->Listen();
+        running.webSocketPort = running.web->Listen();
+    });
 }
 
 bool SocketTransport::StartClient() {
-    _running = std::make_unique<Running>(settings);
-    auto& link = settings.useWebSockets ? _running->web : _running->udp;
-    link =
-        (settings.useWebSockets ? MakeWebSocketLink : MakeUdpLink)(_running->io, _running->inbox, _running->settings);
-    link->Connect();
-    _running->Start();
+    return Start([](Running& running) {
+        auto& link = running.settings.useWebSockets ? running.web : running.udp;
+        auto make = running.settings.useWebSockets ? MakeWebSocketLink : MakeUdpLink;
+        link = make(running.io, running.inbox, running.settings);
+        link->Connect();
+    });
+}
+
+bool SocketTransport::Start(void (*open)(Running&)) {
+    auto running = std::make_unique<Running>(settings);
+    try {
+        open(*running);
+        running->Start();
+    } catch (const std::exception& error) {
+        Log::Error("The sockets can't be opened: {}", error.what());
+        return false;
+    }
+    _running = std::move(running);
     return true;
 }
 

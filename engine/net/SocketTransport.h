@@ -58,6 +58,7 @@ public:
 
 private:
     struct Running;
+    bool Start(void (*open)(Running&));
 
     std::unique_ptr<Running> _running;
     std::vector<std::pair<ConnectionId, Bytes>> _outbox;

@@ -21,8 +21,9 @@ using std::chrono::milliseconds;
 
 constexpr size_t maxPeers = 4095;
 constexpr int socketBuffer = 4 << 20;
-constexpr milliseconds servicePeriod{10};  ///< for repeats and time-outs; packets that arrive are read at once
-constexpr uint32_t onPurpose = 1;          ///< travels with a disconnect; a time-out has 0
+constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< may be on their way to a peer at once
+constexpr milliseconds servicePeriod{10};          ///< for repeats and time-outs; packets that arrive are read at once
+constexpr uint32_t onPurpose = 1;                  ///< travels with a disconnect; a time-out has 0
 
 struct UdpPeer {
     ConnectionId id;
@@ -135,6 +136,7 @@ private:
                 event.peer->data = &(_peers[id] = {id, event.peer});
                 uint32_t timeout = uint32_t(_settings.disconnectTimeoutMs);
                 enet_peer_timeout(event.peer, 0, timeout, timeout);
+                event.peer->windowSize = unconfirmedBytes;
                 // All packets must arrive, so holding them back when answers are slow gains nothing.
                 enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                              ENET_PEER_PACKET_THROTTLE_SCALE, 0);

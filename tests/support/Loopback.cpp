@@ -92,10 +92,7 @@ void RecordingClient::Update() {
 
 void RecordingClient::Send(const Bytes& message) {
     Bytes packet;
-    auto wire = NetworkSerializer::Writing(packet);
-    size_t length = message.size();
-    wire.Packed(length);
-    packet.insert(packet.end(), message.begin(), message.end());
+    AppendMessage(packet, message);
     SendPacket(std::move(packet));
 }
 
