@@ -1,23 +1,23 @@
-// Packets over real networks: UDP, or websockets with or without TLS. A server listens on both at once. A thread of its
-// own serves the sockets, so that a long frame delays no answer.
+// Packets over real networks: UDP or websockets. A server listens on both at once. The sockets are served by a thread
+// of their own, so that a long frame delays no answer.
 #pragma once
 
 #include "engine/net/NetworkTransport.h"
 
 #include <memory>
 #include <string>
-#include <utility>
 
 namespace engine {
+
+class SocketLink;
 
 /// Read at each start.
 struct SocketSettings {
     // Of a client
-    std::string address = "127.0.0.1";  ///< or a host name
+    std::string address = "127.0.0.1";  ///< or the name of a host
     uint16_t port = 7777;
     bool useWebSockets = false;
-    bool useEncryption = false;  ///< of websockets: the server must prove that it is `serverName`
-    std::string serverName;      ///< the address when empty
+    bool useEncryption = false;  ///< of websockets: the server must prove that it is the host of that name
     std::string webSocketPath = "/";
     int connectTimeoutMs = 2500;  ///< for each attempt
     int maxConnectAttempts = 2;
@@ -26,8 +26,6 @@ struct SocketSettings {
     std::string listenAddress = "0.0.0.0";
     uint16_t udpPort = 0;
     uint16_t webSocketPort = 0;
-    std::string certificateFile;  ///< with its key file: websockets are encrypted
-    std::string keyFile;
 
     // Of both
     int disconnectTimeoutMs = 30000;  ///< a peer that is silent for this long has gone
@@ -53,15 +51,14 @@ public:
     void DropClient();
 
     // Where a server listens
-    uint16_t UdpPort() const;
-    uint16_t WebSocketPort() const;
+    uint16_t UdpPort() const { return _udpPort; }
+    uint16_t WebSocketPort() const { return _webSocketPort; }
 
 private:
-    struct Running;
-    bool Start(void (*open)(Running&));
+    SocketLink* LinkOf(ConnectionId connection) const;
 
-    std::unique_ptr<Running> _running;
-    std::vector<std::pair<ConnectionId, Bytes>> _outbox;
+    std::unique_ptr<SocketLink> _udp, _web;
+    uint16_t _udpPort = 0, _webSocketPort = 0;
     ConnectionId _latestConnection = 0;  ///< a client's only one
 };
 

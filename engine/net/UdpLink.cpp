@@ -1,15 +1,19 @@
 // Reliable packets over UDP.
 #include "engine/core/Log.h"
 #include "engine/net/SocketLink.h"
+#include "engine/websocket/HostLookup.h"
+#include "engine/websocket/NetworkThread.h"
 
 #include <enet/enet.h>
+#include <boost/asio/as_tuple.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/posix/stream_descriptor.hpp>
-#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 
+#include <mutex>
 #include <unordered_map>
 
 namespace engine {
@@ -17,6 +21,7 @@ namespace engine {
 namespace {
 
 namespace asio = boost::asio;
+using detail::NetworkThread;
 using std::chrono::milliseconds;
 
 constexpr size_t maxPeers = 4095;
@@ -32,32 +37,40 @@ struct UdpPeer {
     bool isClosing = false;
 };
 
-class UdpLink final : public SocketLink {
+/// What lives on the network thread. All but TakeEvents is called there.
+class UdpHost : public std::enable_shared_from_this<UdpHost> {
 public:
-    UdpLink(asio::io_context& io, SocketInbox& inbox, const SocketSettings& settings)
-        : _io(io), _inbox(inbox), _settings(settings), _socket(io), _timer(io), _attempt(io) {
+    UdpHost(asio::io_context& io, const SocketSettings& settings)
+        : _settings(settings), _socket(io), _timer(io), _attempt(io) {}
+
+    uint16_t Open(const ENetAddress* address, size_t peers) {
         static const bool isReady = enet_initialize() == 0;
-        if (!isReady) throw std::runtime_error("UDP is not available");
+        _host = isReady ? enet_host_create(address, peers, 1, 0, 0) : nullptr;
+        if (!_host) throw std::runtime_error(fmt::format("UDP port {} can't be opened", _settings.udpPort));
+        _host->maximumPacketSize = MaxPacketBytes;
+        enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
+        enet_socket_set_option(_host->socket, ENET_SOCKOPT_SNDBUF, socketBuffer);
+        _socket.assign(dup(_host->socket));
+        WaitForPackets();
+        WaitForTime();
+        ENetAddress own{};
+        enet_socket_get_address(_host->socket, &own);
+        return own.port;
     }
 
-    ~UdpLink() override {
-        if (_host) enet_host_destroy(_host);
+    /// What still waits on the thread finds it closed.
+    void Close() {
+        if (!_host) return;
+        enet_host_destroy(_host);
+        _host = nullptr;
+        _socket.close();
+        _timer.cancel();
+        _attempt.cancel();
     }
 
-    uint16_t Listen() override {
-        ENetAddress address{ENET_HOST_ANY, _settings.udpPort};
-        enet_address_set_host_ip(&address, _settings.listenAddress.c_str());
-        Open(&address, maxPeers);
-        enet_socket_get_address(_host->socket, &address);
-        return address.port;
-    }
+    void Connect() { asio::co_spawn(_socket.get_executor(), Attempts(shared_from_this()), asio::detached); }
 
-    void Connect() override {
-        Open(nullptr, 1);
-        asio::co_spawn(_io, Attempts(), asio::detached);
-    }
-
-    void Send(ConnectionId connection, Bytes bytes) override {
+    void Send(ConnectionId connection, const Bytes& bytes) {
         UdpPeer* peer = Find(connection);
         if (!peer || peer->isClosing) return;
         if (peer->queued >= _settings.maxPacketQueueSize) {
@@ -71,9 +84,11 @@ public:
         if (enet_peer_send(peer->peer, 0, packet) < 0) enet_packet_destroy(packet);
     }
 
-    void Flush() override { enet_host_flush(_host); }
+    void Flush() {
+        if (_host) enet_host_flush(_host);
+    }
 
-    void Disconnect(ConnectionId connection, Farewell farewell) override {
+    void Disconnect(ConnectionId connection, Farewell farewell) {
         UdpPeer* peer = Find(connection);
         if (!peer || peer->isClosing) return;
         if (farewell == Farewell::AfterQueue) {
@@ -85,32 +100,33 @@ public:
         Forget(*peer, DisconnectEvent::ClosedRemoteConnection);
     }
 
+    void TakeEvents(std::vector<TransportEvent>& events) {
+        std::lock_guard guard(_lock);
+        std::ranges::move(_events, std::back_inserter(events));
+        _events.clear();
+    }
+
 private:
-    void Open(const ENetAddress* address, size_t peers) {
-        _host = enet_host_create(address, peers, 1, 0, 0);
-        if (!_host) throw std::runtime_error("UDP port " + std::to_string(_settings.udpPort) + " can't be opened");
-        _host->maximumPacketSize = MaxPacketBytes;
-        enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
-        enet_socket_set_option(_host->socket, ENET_SOCKOPT_SNDBUF, socketBuffer);
-        _socket.assign(dup(_host->socket));
-        WaitForPackets();
-        WaitForTime();
+    void Put(TransportEvent event) {
+        std::lock_guard guard(_lock);
+        _events.push_back(std::move(event));
     }
 
     void WaitForPackets() {
-        _socket.async_wait(asio::posix::stream_descriptor::wait_read, [this](const boost::system::error_code& error) {
-            if (error) return;
-            Serve();
-            WaitForPackets();
+        _socket.async_wait(asio::posix::stream_descriptor::wait_read, [self = shared_from_this()](auto error) {
+            if (!self->_host) return;
+            if (error) return self->Put({TransportEvent::Failed});
+            self->Serve();
+            self->WaitForPackets();
         });
     }
 
     void WaitForTime() {
         _timer.expires_after(servicePeriod);
-        _timer.async_wait([this](const boost::system::error_code& error) {
-            if (error) return;
-            Serve();
-            WaitForTime();
+        _timer.async_wait([self = shared_from_this()](auto) {
+            if (!self->_host) return;
+            self->Serve();
+            self->WaitForTime();
         });
     }
 
@@ -131,25 +147,14 @@ private:
     void Handle(const ENetEvent& event) {
         auto* peer = static_cast<UdpPeer*>(event.peer->data);
         switch (event.type) {
-            case ENET_EVENT_TYPE_CONNECT: {
-                ConnectionId id = _lastConnection += 2;
-                event.peer->data = &(_peers[id] = {id, event.peer});
-                uint32_t timeout = uint32_t(_settings.disconnectTimeoutMs);
-                enet_peer_timeout(event.peer, 0, timeout, timeout);
-                event.peer->windowSize = unconfirmedBytes;
-                // All packets must arrive, so holding them back when answers are slow gains nothing.
-                enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
-                                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
-                _inbox.Put({TransportEvent::Connected, id});
-                _attempt.cancel();
-                return;
-            }
-            case ENET_EVENT_TYPE_RECEIVE:
+            case ENET_EVENT_TYPE_CONNECT: return Add(*event.peer);
+            case ENET_EVENT_TYPE_RECEIVE: {
+                auto* data = event.packet->data;
                 if (peer && !peer->isClosing) {
-                    _inbox.Put({TransportEvent::Received, peer->id,
-                                Bytes(event.packet->data, event.packet->data + event.packet->dataLength)});
+                    Put({TransportEvent::Received, peer->id, {data, data + event.packet->dataLength}});
                 }
                 return enet_packet_destroy(event.packet);
+            }
             case ENET_EVENT_TYPE_DISCONNECT:
                 if (!peer) return;
                 if (peer->isClosing) return Forget(*peer, DisconnectEvent::ClosedRemoteConnection);
@@ -159,26 +164,16 @@ private:
         }
     }
 
-    asio::awaitable<void> Attempts() {
-        for (int attempt = 0; attempt < _settings.maxConnectAttempts; ++attempt) {
-            _attempt.expires_after(milliseconds(_settings.connectTimeoutMs));
-            ENetAddress address{0, _settings.port};
-            for (const asio::ip::address& each : co_await Resolve(_settings.address, _settings.connectTimeoutMs)) {
-                if (each.is_v4()) address.host = htonl(each.to_v4().to_uint());
-            }
-            ENetPeer* peer = address.host ? enet_host_connect(_host, &address, 1, 0) : nullptr;
-            Flush();
-            boost::system::error_code ignored;
-            co_await _attempt.async_wait(asio::redirect_error(asio::use_awaitable, ignored));
-            if (_lastConnection) co_return;
-            if (peer) enet_peer_reset(peer);
-        }
-        _inbox.Put({TransportEvent::Disconnected, 0, {}, DisconnectEvent::MaxConnectionAttempts});
-    }
-
-    UdpPeer* Find(ConnectionId connection) {
-        auto place = _peers.find(connection);
-        return place == _peers.end() ? nullptr : &place->second;
+    void Add(ENetPeer& peer) {
+        ConnectionId id = _lastConnection += 2;
+        peer.data = &(_peers[id] = {id, &peer});
+        uint32_t timeout = uint32_t(_settings.disconnectTimeoutMs);
+        enet_peer_timeout(&peer, 0, timeout, timeout);
+        peer.windowSize = unconfirmedBytes;
+        // All packets must arrive, so holding them back when answers are slow gains nothing.
+        enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+        Put({TransportEvent::Connected, id});
+        _attempt.cancel();
     }
 
     void Forget(UdpPeer& peer, DisconnectEvent cause) {
@@ -186,24 +181,110 @@ private:
         enet_peer_reset(peer.peer);  // its packets go, and count themselves off
         peer.peer->data = nullptr;
         _peers.erase(id);
-        _inbox.Put({TransportEvent::Disconnected, id, {}, cause});
+        Put({TransportEvent::Disconnected, id, {}, cause});
     }
 
-    asio::io_context& _io;
-    SocketInbox& _inbox;
-    const SocketSettings& _settings;
+    UdpPeer* Find(ConnectionId connection) {
+        auto place = _peers.find(connection);
+        return !_host || place == _peers.end() ? nullptr : &place->second;
+    }
+
+    asio::awaitable<void> Attempts(std::shared_ptr<UdpHost>) {
+        for (int attempt = 0; attempt < _settings.maxConnectAttempts; ++attempt) {
+            _attempt.expires_after(milliseconds(_settings.connectTimeoutMs));
+            ENetPeer* peer = nullptr;
+            if (ENetAddress address = co_await LookUp(); address.host && _host) {
+                peer = enet_host_connect(_host, &address, 1, 0);
+                Flush();
+            }
+            co_await _attempt.async_wait(asio::as_tuple(asio::use_awaitable));
+            if (!_host || _lastConnection) co_return;
+            if (peer) enet_peer_reset(peer);
+        }
+        Put({TransportEvent::Disconnected, 0, {}, DisconnectEvent::MaxConnectionAttempts});
+    }
+
+    asio::awaitable<ENetAddress> LookUp() {
+        ENetAddress address{0, _settings.port};
+        try {
+            double patience = _settings.connectTimeoutMs / 1000.0;
+            for (auto& found : co_await detail::LookUpHost(_settings.address, _settings.port, patience)) {
+                if (found.address().is_v4()) address.host = htonl(found.address().to_v4().to_uint());
+            }
+        } catch (const std::exception& error) {
+            Log::Warning("{}", error.what());
+        }
+        co_return address;
+    }
+
+    const SocketSettings _settings;
     asio::posix::stream_descriptor _socket;  ///< tells when packets arrive
     asio::steady_timer _timer;
     asio::steady_timer _attempt;
-    ENetHost* _host = nullptr;
+    ENetHost* _host = nullptr;  ///< while it is open
     std::unordered_map<ConnectionId, UdpPeer> _peers;
     ConnectionId _lastConnection = 0;
+    std::mutex _lock;
+    std::vector<TransportEvent> _events;
+};
+
+class UdpLink final : public SocketLink {
+public:
+    explicit UdpLink(const SocketSettings& settings) : _settings(settings) {}
+    ~UdpLink() override {
+        if (_host) _thread->Run([this] { _host->Close(); });
+    }
+
+    uint16_t Listen() override {
+        ENetAddress address{ENET_HOST_ANY, _settings.udpPort};
+        enet_address_set_host_ip(&address, _settings.listenAddress.c_str());
+        return Open(NetworkThread::ForServers(), &address, maxPeers);
+    }
+
+    void Connect() override {
+        Open(NetworkThread::ForClients(), nullptr, 1);
+        Post([](UdpHost& host) { host.Connect(); });
+    }
+
+    void TakeEvents(std::vector<TransportEvent>& events) override { _host->TakeEvents(events); }
+
+    void Send(ConnectionId connection, Bytes packet) override { _outbox.emplace_back(connection, std::move(packet)); }
+
+    void Flush() override {
+        if (_outbox.empty()) return;
+        Post([packets = std::exchange(_outbox, {})](UdpHost& host) {
+            for (auto& [connection, packet] : packets) host.Send(connection, packet);
+            host.Flush();
+        });
+    }
+
+    void Disconnect(ConnectionId connection, Farewell farewell) override {
+        Flush();
+        Post([connection, farewell](UdpHost& host) { host.Disconnect(connection, farewell); });
+    }
+
+private:
+    uint16_t Open(NetworkThread& thread, const ENetAddress* address, size_t peers) {
+        _thread = &thread;
+        _host = std::make_shared<UdpHost>(thread.Context(), _settings);
+        uint16_t port = 0;
+        thread.Run([&] { port = _host->Open(address, peers); });
+        return port;
+    }
+
+    template <class Work>
+    void Post(Work work) {
+        asio::post(_thread->Context(), [host = _host, work = std::move(work)] { work(*host); });
+    }
+
+    const SocketSettings _settings;
+    NetworkThread* _thread = nullptr;
+    std::shared_ptr<UdpHost> _host;
+    std::vector<std::pair<ConnectionId, Bytes>> _outbox;
 };
 
 }  // namespace
 
-std::unique_ptr<SocketLink> MakeUdpLink(asio::io_context& io, SocketInbox& inbox, const SocketSettings& settings) {
-    return std::make_unique<UdpLink>(io, inbox, settings);
-}
+std::unique_ptr<SocketLink> MakeUdpLink(const SocketSettings& settings) { return std::make_unique<UdpLink>(settings); }
 
 }  // namespace engine

@@ -76,7 +76,7 @@ public:
 
     void Start() {
         _thread.Run([this] {
-            tcp::endpoint address(net::ip::address_v4::loopback(), _settings.port);
+            tcp::endpoint address(net::ip::make_address(_settings.address), _settings.port);
             _acceptor.open(address.protocol());
             _acceptor.set_option(net::socket_base::reuse_address(true));
             _acceptor.bind(address);

@@ -1,4 +1,4 @@
-// A small HTTP and websocket server for our own programs on this machine: it listens on 127.0.0.1 only.
+// A small HTTP and websocket server for our own programs. Only this machine reaches it unless it is told otherwise.
 #pragma once
 
 #include "engine/http/HttpHeaders.h"
@@ -34,6 +34,7 @@ struct ServerResponse {
 };
 
 struct ServerSettings {
+    std::string address = "127.0.0.1";
     uint16_t port = 0;              ///< 0 takes a free one
     bool runsOnMainThread = false;  ///< handlers run once per frame there; otherwise at once, on a thread of the server
     double timeout = 30;            ///< real seconds for a whole request to come in, and for its answer to go out

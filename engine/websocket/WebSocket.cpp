@@ -15,6 +15,7 @@ WebSocket::WebSocket(std::shared_ptr<WebSocketLink> link) : _link(std::move(link
 WebSocket::~WebSocket() { _link->Abandon(); }
 
 bool WebSocket::IsOpen() const { return _link->IsOpen(); }
+WebSocketFault WebSocket::Fault() const { return _link->Fault(); }
 void WebSocket::Send(std::string text) { _link->Send(std::move(text), false); }
 void WebSocket::SendBinary(std::string bytes) { _link->Send(std::move(bytes), true); }
 void WebSocket::Close(int code) { _link->Close(code); }

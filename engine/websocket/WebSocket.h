@@ -15,9 +15,12 @@ class WebSocketLink;
 
 struct WebSocketSettings {
     double handshakeTimeout = 15;       ///< real seconds to connect, and to wait for the answer to a close frame
+    double silenceTimeout = 0;          ///< real seconds without a sign of life that end it; 0: as usual on the web
     size_t maxMessageBytes = 16 << 20;  ///< a longer message ends the connection
     size_t maxWaitingBytes = 64 << 20;  ///< unread ones hold the peer up; unsent ones end the connection
 };
+
+enum class WebSocketFault { None, Timeout, Certificate, Other };
 
 class WebSocket {
 public:
@@ -31,6 +34,8 @@ public:
     Event<int> Closed;                 ///< the peer's code; 1006 when the connection ended without a close frame
 
     bool IsOpen() const;
+    /// What Failed was about.
+    WebSocketFault Fault() const;
     void Send(std::string text);
     void SendBinary(std::string bytes);
     /// Closes once everything sent before is out.

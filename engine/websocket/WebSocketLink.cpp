@@ -50,6 +50,12 @@ std::string Describe(const std::exception& error) {
     return failure ? failure->code().message() : error.what();
 }
 
+WebSocketFault FaultOf(const boost::system::system_error* failure) {
+    if (failure && failure->code() == beast::error::timeout) return WebSocketFault::Timeout;
+    if (failure && failure->code().category() == net::error::get_ssl_category()) return WebSocketFault::Certificate;
+    return WebSocketFault::Other;
+}
+
 /// Lets a coroutine wait until another one (or a call from outside) has something for it.
 class Signal {
 public:
@@ -171,6 +177,10 @@ private:
         auto role = IsServer() ? beast::role_type::server : beast::role_type::client;
         auto times = websocket::stream_base::timeout::suggested(role);
         times.handshake_timeout = Seconds(_settings.handshakeTimeout);
+        if (_settings.silenceTimeout > 0) {
+            times.idle_timeout = Seconds(_settings.silenceTimeout);
+            times.keep_alive_pings = true;
+        }
         _socket.set_option(times);
         if (IsServer()) {
             co_await _socket.async_accept(upgrade, net::use_awaitable);
@@ -222,6 +232,7 @@ private:
             code = _socket.reason().code;
             if (code == 0) code = closeFrameWithoutCode;
         } else {
+            _fault = FaultOf(failure);
             Arrive({WebSocketArrival::Kind::Failed, _end.empty() ? Describe(error) : _end});
         }
         _isOpen = false;

@@ -38,6 +38,7 @@ public:
     virtual void Close(int code) = 0;
     void Abort();
     bool IsOpen() const { return _isOpen; }
+    WebSocketFault Fault() const { return _fault; }
 
     std::optional<WebSocketArrival> Take();
     /// The owner is gone: nothing is kept for it any more, and only a close that is under way goes on.
@@ -57,6 +58,7 @@ protected:
     const WebSocketSettings _settings;
     std::atomic<bool> _isOpen = false;
     std::atomic<bool> _isClosing = false;
+    std::atomic<WebSocketFault> _fault = WebSocketFault::None;
 
 private:
     void Forget();

@@ -3,10 +3,9 @@
 #include "engine/net/SocketTransport.h"
 #include "tests/engine/net/Room.h"
 #include "tests/support/ChildProcess.h"
+#include "tests/support/EncryptedServer.h"
 
 #include <arpa/inet.h>
-#include <openssl/pem.h>
-#include <openssl/x509v3.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -30,44 +29,9 @@ bool Play(Condition condition, double atMost = 20) {
     return false;
 }
 
-enum class Kind { Udp, WebSocket, Encrypted };
+enum class Kind { Udp, WebSocket };
 
-void PrintTo(Kind kind, std::ostream* out) { *out << std::array{"Udp", "WebSocket", "Encrypted"}[int(kind)]; }
-
-/// A certificate for localhost that signs itself.
-struct Certificate {
-    Certificate() {
-        EVP_PKEY* key = EVP_EC_gen("P-256");
-        X509* certificate = X509_new();
-        X509_set_version(certificate, 2);
-        ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
-        X509_gmtime_adj(X509_getm_notBefore(certificate), -60);
-        X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
-        X509_set_pubkey(certificate, key);
-        X509_NAME* name = X509_get_subject_name(certificate);
-        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, (const unsigned char*)"localhost", -1, -1, 0);
-        X509_set_issuer_name(certificate, name);
-        X509_EXTENSION* names = X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost");
-        X509_add_ext(certificate, names, -1);
-        X509_sign(certificate, key, EVP_sha256());
-
-        FILE* file = fopen((folder / "certificate.pem").c_str(), "w");
-        PEM_write_X509(file, certificate);
-        fclose(file);
-        file = fopen((folder / "key.pem").c_str(), "w");
-        PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
-        fclose(file);
-        X509_EXTENSION_free(names);
-        X509_free(certificate);
-        EVP_PKEY_free(key);
-    }
-    ~Certificate() { std::filesystem::remove_all(folder); }
-
-    std::filesystem::path folder = [] {
-        std::string pattern = std::filesystem::temp_directory_path() / "certificate-XXXXXX";
-        return std::filesystem::path(mkdtemp(pattern.data()));
-    }();
-};
+void PrintTo(Kind kind, std::ostream* out) { *out << (kind == Kind::Udp ? "Udp" : "WebSocket"); }
 
 /// A server, or a client, on sockets.
 struct SocketPeer : Peer {
@@ -84,25 +48,17 @@ struct SocketPeer : Peer {
 class Sockets : public testing::TestWithParam<Kind> {
 protected:
     void Start() {
-        if (GetParam() == Kind::Encrypted) {
-            server.settings.certificateFile = certificate.folder / "certificate.pem";
-            server.settings.keyFile = certificate.folder / "key.pem";
-        }
         ASSERT_TRUE(server.manager.StartServer());
         client.settings.useWebSockets = GetParam() != Kind::Udp;
-        client.settings.useEncryption = GetParam() == Kind::Encrypted;
         client.settings.address = "localhost";
         client.settings.port = GetParam() == Kind::Udp ? server.transport.UdpPort() : server.transport.WebSocketPort();
     }
 
-    Certificate certificate;
     SocketPeer server, client;
 };
-INSTANTIATE_TEST_SUITE_P(, Sockets, testing::Values(Kind::Udp, Kind::WebSocket, Kind::Encrypted),
-                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, Sockets, testing::Values(Kind::Udp, Kind::WebSocket), testing::PrintToStringParamName());
 
 TEST_P(Sockets, CarryLongMessagesAndLastWords) {
-    setenv("SSL_CERT_FILE", (certificate.folder / "certificate.pem").c_str(), 1);
     Start();
     ASSERT_TRUE(client.manager.StartClient());
     ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
@@ -138,12 +94,6 @@ TEST_P(Sockets, CarryLongMessagesAndLastWords) {
 
 TEST_P(Sockets, FailInTimeAndSayWhy) {
     Start();
-    if (GetParam() == Kind::Encrypted) {  // nobody vouches for this certificate
-        ASSERT_TRUE(client.manager.StartClient());
-        ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
-        EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::AuthenticationFailure);
-        return;
-    }
     ASSERT_TRUE(client.manager.StartClient());
     ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
     client.transport.DropClient();
@@ -170,6 +120,20 @@ TEST(SocketServer, RefusesAPortThatIsTaken) {
     EXPECT_FALSE(second.manager.StartServer());
     second.settings.webSocketPort = 0;
     EXPECT_TRUE(second.manager.StartServer());
+}
+
+TEST(SocketClient, RefusesAServerThatNobodyVouchesFor) {
+    std::string certificate = testing::TempDir() + "certificate-" + std::to_string(getpid());
+    WriteCertificate(certificate);
+    EncryptedServer server(certificate);
+    SocketPeer client;
+    client.settings.useWebSockets = client.settings.useEncryption = true;
+    client.settings.address = "localhost";
+    client.settings.port = server.Port();
+    ASSERT_TRUE(client.manager.StartClient());
+    ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
+    EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::AuthenticationFailure);
+    std::filesystem::remove(certificate);
 }
 
 // A player in a process of its own: connects to the port it is told with the ticket that it is told, and reports what

@@ -269,5 +269,3 @@ void HundredRooms(benchmark::State& state) {
 BENCHMARK(HundredRooms)->Unit(benchmark::kMillisecond)->UseManualTime()->MeasureProcessCPUTime()->Iterations(300);
 
 }  // namespace
-
-BENCHMARK_MAIN();
