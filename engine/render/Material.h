@@ -34,6 +34,8 @@ public:
     Surface surface = Surface::Opaque;
     /// Pictures keep their size in metres on boxes of any size, instead of being stretched.
     bool tilesByMetre = false;
+    /// Also seen from behind, or from within.
+    bool isTwoSided = false;
 
     Color BaseColor() const;
     void SetBaseColor(const Color& color);

@@ -49,6 +49,7 @@ Look LookOf(const Values& values, const Material* material) {
     look.surface = material->surface;
     look.isLit = material->shader != unlit;
     look.tilesByMetre = material->tilesByMetre;
+    look.isTwoSided = material->isTwoSided;
     return look;
 }
 
@@ -75,7 +76,7 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
-    bool isSmall = radius < Distance(middle, view.position) * view.HalfSizeAt(1).y * smallShare;
+    bool isSmall = radius < view.HalfSizeAt(Distance(middle, view.position)).y * smallShare;
     Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
@@ -88,6 +89,7 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
         Values values(renderer.SlotProperties(part), renderer._properties, material);
         solid.part = static_cast<uint32_t>(part);
         solid.look = LookOf(values, material);
+        solid.look.isMirrored = scale.x * scale.y * scale.z < 0;
 
         Color blink = values.GetColor(SurfaceProperty::BlinkColor, Color::Clear);
         Color base = values.GetColor(SurfaceProperty::BaseColor, Color::White);

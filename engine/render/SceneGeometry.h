@@ -15,6 +15,8 @@ struct Look {
     Surface surface = Surface::Opaque;
     bool isLit = true;
     bool tilesByMetre = false;
+    bool isTwoSided = false;
+    bool isMirrored = false;  ///< by a negative scale, which turns the triangles over
 
     friend auto operator<=>(const Look&, const Look&) = default;
 };

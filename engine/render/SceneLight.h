@@ -26,6 +26,9 @@ struct SceneLight {
 
     Vector3 skyTop{0}, skyHorizon{0}, skyGround{0};
 
+    /// Where the fog begins, and its share for each metre from there.
+    Vector2 FogRange() const { return {fogStart, fogEnd > fogStart ? 1 / (fogEnd - fogStart) : 0}; }
+
     static SceneLight Gather(const Viewpoint& view, int maxPointLights);
     /// What the sun sees of the space in front of a camera, for a shadow map of this many pixels.
     Viewpoint SunView(const Viewpoint& view, float reach, int pixels) const;

@@ -53,7 +53,14 @@ Device* Open() {
     return state.device.get();
 }
 
-/// The cameras that make up the screen's picture, each with its stack after it.
+void AddWithStack(std::vector<const Camera*>& cameras, const Camera& base) {
+    cameras.push_back(&base);
+    for (const Ref<Camera>& overlay : base.stack) {
+        if (overlay && overlay->IsActiveAndEnabled()) cameras.push_back(overlay.Get());
+    }
+}
+
+/// The cameras that make up the screen's picture, in the order in which they draw.
 std::vector<const Camera*> CamerasOnScreen() {
     std::vector<const Camera*> bases;
     for (const Camera* camera : Camera::Running()) {
@@ -67,12 +74,7 @@ std::vector<const Camera*> CamerasOnScreen() {
     if (covering != bases.rend()) bases.erase(bases.begin(), covering.base() - 1);
 
     std::vector<const Camera*> cameras;
-    for (const Camera* base : bases) {
-        cameras.push_back(base);
-        for (const Ref<Camera>& overlay : base->stack) {
-            if (overlay && overlay->IsActiveAndEnabled()) cameras.push_back(overlay.Get());
-        }
-    }
+    for (const Camera* base : bases) AddWithStack(cameras, *base);
     return cameras;
 }
 
@@ -146,7 +148,9 @@ void Graphics::Render(const Camera& camera, Image& into) {
     // Without a window nobody may ever look: that is not worth opening a device.
     if (Device* device = Get().device.get()) {
         const Framebuffer& target = device->captureTarget.Resize(into.width, into.height);
-        DrawScene(*device, {&camera}, target);
+        std::vector<const Camera*> cameras;
+        AddWithStack(cameras, camera);
+        DrawScene(*device, cameras, target);
         Read(target, into);
         return;
     }

@@ -1,0 +1,53 @@
+#include "engine/render/gl/ShadowMap.h"
+
+#include <epoxy/gl.h>
+
+namespace engine::gl {
+
+namespace {
+
+const std::string shadowVertexSource = std::string(Solids::VertexSource) + R"(
+uniform mat4 worldToClip;
+void main() { gl_Position = worldToClip * vec4(WorldPosition(Scale()), 1.0); })";
+
+}  // namespace
+
+ShadowMap::ShadowMap() : _program(shadowVertexSource, "void main() {}") {
+    glGenFramebuffers(1, &_framebuffer);
+    glGenTextures(1, &_texture);
+}
+
+void ShadowMap::Resize(int pixels) {
+    if (_pixels == pixels) return;
+    _pixels = pixels;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, pixels, pixels, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    // All is in the sun outside the map.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_BORDER);
+    const float sunny[] = {1, 1, 1, 1};
+    glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, sunny);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _texture, 0);
+    glDrawBuffer(GL_NONE);
+    glReadBuffer(GL_NONE);
+}
+
+void ShadowMap::Draw(Solids& solids, const std::vector<SolidBatch>& batches, const Viewpoint& sunView, int pixels) {
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, _texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    Resize(pixels);
+    glViewport(0, 0, pixels, pixels);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    // Away from the sun a little, or surfaces would shade themselves.
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.5f, 2);
+    _program.Use();
+    _program.Set("worldToClip", sunView.worldToClip);
+    for (const SolidBatch& batch : batches) solids.Draw(batch, true);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+}  // namespace engine::gl

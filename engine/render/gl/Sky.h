@@ -1,0 +1,20 @@
+// The sky with the sun and drifting clouds, wherever nothing stands before it.
+#pragma once
+
+#include "engine/render/SceneLight.h"
+#include "engine/render/gl/Program.h"
+
+namespace engine::gl {
+
+class Sky {
+public:
+    Sky();
+
+    void Draw(const Viewpoint& view, const SceneLight& light);
+
+private:
+    Program _program;
+    unsigned _layout = 0;
+};
+
+}  // namespace engine::gl
