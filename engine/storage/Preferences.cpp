@@ -44,6 +44,21 @@ public:
         _isChanged = true;
     }
 
+    void DeleteIf(const std::function<bool(std::string_view)>& condition) {
+        _isChanged |= std::erase_if(_values, [&](auto& entry) { return condition(entry.first); }) > 0;
+    }
+
+    void SaveTogether(const std::function<void()>& changes) {
+        auto before = _values;
+        try {
+            changes();
+            Save();
+        } catch (...) {
+            _values = std::move(before);
+            throw;
+        }
+    }
+
     void Save() {
         if (!_isChanged) return;
         WriteFile(_path, ToText(Json(_values)));
@@ -112,6 +127,8 @@ void Preferences::SetText(std::string_view key, std::string_view value) { Values
 bool Preferences::Has(std::string_view key) { return Values().Find(key) != nullptr; }
 void Preferences::Delete(std::string_view key) { Values().Delete(key); }
 void Preferences::DeleteAll() { Values().DeleteAll(); }
+void Preferences::DeleteIf(const std::function<bool(std::string_view)>& condition) { Values().DeleteIf(condition); }
+void Preferences::SaveTogether(const std::function<void()>& changes) { Values().SaveTogether(changes); }
 void Preferences::Save() { Values().Save(); }
 
 }  // namespace engine

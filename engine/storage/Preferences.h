@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -22,9 +23,12 @@ public:
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
     static void DeleteAll();
+    static void DeleteIf(const std::function<bool(std::string_view key)>& condition);
 
     /// Writes the file in one step. Raises std::system_error when the disk refuses; the values stay in memory then.
     static void Save();
+    /// Makes these changes and saves them. When that fails, everything stands as before, and the failure is raised.
+    static void SaveTogether(const std::function<void()>& changes);
 };
 
 }  // namespace engine

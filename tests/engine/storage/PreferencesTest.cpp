@@ -88,6 +88,27 @@ TEST_F(PreferencesTest, SayWhenTheyCannotBeSaved) {
     EXPECT_EQ(OnDisk(), R"({"a":1})");
 }
 
+TEST_F(PreferencesTest, ChangeTogetherOrNotAtAll) {
+    Preferences::SetText("id", "old");
+    Preferences::SetInt("kept", 1);
+    Preferences::Save();
+    auto change = [] {
+        Preferences::DeleteIf([](std::string_view key) { return key != "kept"; });
+        Preferences::SetText("id", "new");
+    };
+    EXPECT_THROW(Preferences::SaveTogether([&] {
+                     change();
+                     throw std::runtime_error("half-way");
+                 }),
+                 std::runtime_error);
+    std::filesystem::remove_all(DataFolder());
+    EXPECT_THROW(Preferences::SaveTogether(change), std::system_error);
+    EXPECT_EQ(Preferences::GetText("id"), "old");
+    std::filesystem::create_directories(DataFolder());
+    Preferences::SaveTogether(change);
+    EXPECT_EQ(OnDisk(), R"({"id":"new","kept":1})");
+}
+
 /// Writes contents that can be checked, until it is killed.
 void WriteForEver(const std::filesystem::path& path, char mark) {
     for (int round = 0;; ++round) WriteFile(path, std::string(100'000 + round % 1000 * 100, mark));

@@ -1,0 +1,80 @@
+#include "game/profile/identity/AuthorizationManager.h"
+
+#include "engine/core/TypeName.h"
+#include "engine/math/Random.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Unicode.h"
+#include "game/match/PlayerNetwork.h"
+#include "game/net/api/ILoginSession.h"
+#include "game/profile/identity/NicknameRules.h"
+#include "game/social/ChatModel.h"
+#include "game/startup/inhouse/IntExtensions.h"
+
+using engine::Log;
+using engine::Preferences;
+using Project::Net::Api::ILoginSession;
+using Project::Net::Api::LoginCredentials;
+
+namespace {
+
+constexpr size_t MaxNameLength = 128;
+
+}  // namespace
+
+engine::Task<> AuthorizationManager::Init() {
+    _inited = _accountCreated = false;
+    auto session = ILoginSession::Installed();
+    if (!session) {
+        Log::Error("[AuthorizationManager] Init: client services are not installed.");
+        co_return;
+    }
+    LoginCredentials credentials = LoadCredentials();
+    Log::Info("Login: link={}, source={}", credentials.linkFrom ? "yes" : "no", _gameIdSource);
+    _lastLogin = co_await session->LoginAsync(credentials, LifetimeToken());
+    if (!_lastLogin.IsOk()) {
+        Log::Error("[{}] Login failed: {} {} (request {}).", "AuthorizationManager", _lastLogin.outcome,
+                   _lastLogin.code, _lastLogin.requestId);
+        co_return;
+    }
+    _inited = true;
+    _accountCreated = _lastLogin.created;
+}
+
+LoginCredentials AuthorizationManager::LoadCredentials() const {
+    for (const char* key : {prefsIDKey, GooglePlayerIdCacheKey}) {
+        if (HasPrefsValue(key)) return {Preferences::GetText(key), std::nullopt};
+    }
+    std::string id = fmt::format("{}_{}{:03}", prefsIDKey, Quorvane::IntExtensions::GetRandomString(8),
+                                 engine::Random::Shared().Range(0, 1000));
+    Preferences::SetText(prefsIDKey, id);
+    Preferences::Save();
+    return {id, std::nullopt};
+}
+
+bool AuthorizationManager::HasStoredPlayerId() {
+    return HasPrefsValue(prefsIDKey) || HasPrefsValue(GooglePlayerIdCacheKey);
+}
+
+bool AuthorizationManager::HasPrefsValue(const char* key) { return !engine::IsBlank(Preferences::GetText(key)); }
+
+bool AuthorizationManager::IsValidName(std::string_view name) {
+    return !name.empty() && name.size() <= MaxNameLength && std::ranges::all_of(name, NicknameRules::IsAllowed);
+}
+
+void AuthorizationManager::ApplySavedName(std::string name) {
+    auto session = ILoginSession::Installed();
+    std::string playerId = session ? session->PlayerIdText() : "";
+    auto apply = [](auto update) {
+        try {
+            update();
+        } catch (const std::exception& error) {
+            Log::Error("[{}] ApplyNameUpdate: Failed to update an active session after a successful rename. {}",
+                       "AuthorizationManager", engine::Describe(error));
+        }
+    };
+    apply([&] { ChatModel::Instance().UpdatePlayerName(playerId, name); });
+    apply([&] {
+        if (auto player = PlayerNetwork::LocalOwnerNetwork()) player->RefreshName(name);
+    });
+    apply([&] { OnNameChanged.Raise(name); });
+}

@@ -1,0 +1,36 @@
+// Signs the player in, without a password: who holds the id that this device keeps is that player.
+#pragma once
+
+#include "game/net/api/LoginRecords.h"
+#include "game/startup/inhouse/Singleton.h"
+
+class AuthorizationManager : public Quorvane::Singleton<AuthorizationManager> {
+public:
+    static constexpr const char* prefsIDKey = "gameID";
+    static constexpr const char* GooglePlayerIdCacheKey = "googlePlayPlayerID";  ///< only read here
+
+    /// May be repeated after a login that failed.
+    engine::Task<> Init();
+    bool Inited() const { return _inited; }
+    bool AccountCreated() const { return _accountCreated; }  ///< by the last login
+    const std::string& GameIdSource() const { return _gameIdSource; }
+    const Project::Net::Api::LoginResult& LastLogin() const { return _lastLogin; }
+
+    static bool HasStoredPlayerId();
+    /// Anything but blanks.
+    static bool HasPrefsValue(const char* key);
+    /// For the names that players bring to a game server.
+    static bool IsValidName(std::string_view name);
+
+    /// Tells the rest of the game of a name that the server has taken.
+    void ApplySavedName(std::string name);
+    engine::Event<std::string> OnNameChanged;
+
+private:
+    Project::Net::Api::LoginCredentials LoadCredentials() const;
+
+    bool _inited = false;
+    bool _accountCreated = false;
+    std::string _gameIdSource;
+    Project::Net::Api::LoginResult _lastLogin;
+};

@@ -1,0 +1,152 @@
+#include "game/profile/identity/AuthorizationManager.h"
+
+#include "engine/storage/Preferences.h"
+#include "game/profile/identity/ABTestService.h"
+#include "game/profile/identity/InstanceId.h"
+#include "tests/game/profile/identity/FakeSession.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemporaryData.h"
+
+using namespace testing;
+using engine::Preferences;
+using TestMode = ABTestService::TestMode;
+
+namespace {
+
+struct AuthorizationManagerTest : Test {
+    AuthorizationManagerTest() { Api::ILoginSession::Install(session); }
+
+    void SignIn() {
+        auto init = manager.Init();
+        EXPECT_FALSE(manager.Inited());
+        frames.Run(2);
+        init.Result();
+    }
+
+    engine::test::Frames frames;
+    engine::test::TemporaryData data;
+    engine::test::LogRecorder log;
+    std::shared_ptr<FakeSession> session = std::make_shared<FakeSession>();
+    AuthorizationManager& manager = AuthorizationManager::Instance();
+};
+
+TEST_F(AuthorizationManagerTest, MakesAnIdOnceAndKeepsIt) {
+    EXPECT_FALSE(AuthorizationManager::HasStoredPlayerId());
+    session->login.created = true;
+    SignIn();
+    EXPECT_TRUE(manager.Inited());
+    EXPECT_TRUE(manager.AccountCreated());
+    session->login.created = false;
+    SignIn();
+    EXPECT_FALSE(manager.AccountCreated());
+    ASSERT_EQ(session->logins.size(), 2u);
+    EXPECT_THAT(session->logins[0], MatchesRegex("gameID_[A-Za-z0-9]{8}[0-9]{3}"));
+    EXPECT_EQ(session->logins[1], session->logins[0]);
+    EXPECT_THAT(data.Preferences(), HasSubstr(session->logins[0]));
+    EXPECT_TRUE(log.Contains("Login: link=no, source="));
+    EXPECT_FALSE(log.Contains(session->logins[0]));
+}
+
+TEST_F(AuthorizationManagerTest, TakesTheStoredIdOfTheShopWhenItHasNone) {
+    Preferences::SetText("gameID", "  ");
+    Preferences::SetText("googlePlayPlayerID", "g1");
+    SignIn();
+    EXPECT_EQ(session->logins, std::vector<std::string>{"g1"});
+    EXPECT_EQ(Preferences::GetText("gameID"), "  ");
+}
+
+TEST_F(AuthorizationManagerTest, TellsOfALoginThatFailed) {
+    session->login = {.outcome = Api::LoginOutcome::Refused, .code = "forbidden", .requestId = "r1"};
+    SignIn();
+    EXPECT_FALSE(manager.Inited());
+    EXPECT_EQ(manager.LastLogin().code, "forbidden");
+    EXPECT_TRUE(log.Contains("[AuthorizationManager] Login failed: Refused forbidden (request r1)."));
+
+    Api::ILoginSession::Install(nullptr);
+    manager.Init().Result();
+    EXPECT_TRUE(log.Contains("[AuthorizationManager] Init: client services are not installed."));
+}
+
+TEST_F(AuthorizationManagerTest, KnowsNamesThatAGameServerTakes) {
+    EXPECT_TRUE(AuthorizationManager::IsValidName(std::string(128, 'a')));
+    for (std::string name : {"", " ", "a b", "a_b", "café", "Имя"}) {
+        EXPECT_FALSE(AuthorizationManager::IsValidName(name)) << name;
+    }
+    EXPECT_FALSE(AuthorizationManager::IsValidName(std::string(129, 'a')));
+}
+
+TEST_F(AuthorizationManagerTest, AnExperimentWaitsForTheSignInAndThenKeepsItsGroup) {
+    EXPECT_TRUE(ABTestService::WaitVariant().IsDone());
+    ABTestService::Init();
+    ABTestService::Initialization(TestMode::Testing, 0).Forget();
+    auto wait = ABTestService::WaitVariant();
+    frames.Run(5);
+    EXPECT_FALSE(wait.IsDone());
+    EXPECT_TRUE(ABTestService::IsActive());
+    SignIn();
+    frames.Run(1);
+    EXPECT_TRUE(wait.IsDone());
+    EXPECT_TRUE(ABTestService::VariantResolved());
+    EXPECT_EQ(ABTestService::Variant(), ABTestService::GetVariant("7"));
+}
+
+TEST_F(AuthorizationManagerTest, AnExperimentEndsItsWaitersHoweverItEnds) {
+    struct Case {
+        TestMode mode;
+        int accepted;
+        bool resolved;
+        int variant;
+    };
+    for (auto [mode, accepted, resolved, variant] :
+         {Case{TestMode::Accepted, 1, true, 1}, Case{TestMode::Disabled, 1, false, 0},
+          Case{TestMode::Accepted, 2, false, 0}, Case{TestMode(3), 0, false, 0}}) {
+        ABTestService::Init();
+        auto wait = ABTestService::WaitVariant();
+        EXPECT_FALSE(wait.IsDone());
+        ABTestService::Initialization(mode, accepted).Forget();
+        EXPECT_TRUE(wait.IsDone());
+        EXPECT_EQ(ABTestService::VariantResolved(), resolved);
+        EXPECT_EQ(ABTestService::Variant(), variant);
+    }
+    // A new start overtakes one that still waits for the sign-in.
+    ABTestService::Init();
+    ABTestService::Initialization(TestMode::Testing, 0).Forget();
+    auto overtaken = ABTestService::WaitVariant();
+    ABTestService::Init();
+    EXPECT_TRUE(overtaken.IsDone());
+    SignIn();
+    frames.Run(2);
+    EXPECT_FALSE(ABTestService::VariantResolved());
+    auto wait = ABTestService::WaitVariant();
+    EXPECT_FALSE(wait.IsDone());
+    ABTestService::Dispose();
+    EXPECT_TRUE(wait.IsDone());
+    EXPECT_TRUE(ABTestService::WaitVariant().IsDone());
+}
+
+TEST(ABTestService, HashesWholeUnits) {
+    EXPECT_EQ(ABTestService::GetVariant("2"), 1);
+    EXPECT_EQ(ABTestService::GetVariant("1"), 0);
+    EXPECT_EQ(ABTestService::GetVariant("ш"), 1);  // even as one unit, but an odd and an even byte
+    EXPECT_THROW(ABTestService::GetVariant(" "), std::invalid_argument);
+}
+
+TEST(InstanceId, IsMadeOnce) {
+    engine::test::TemporaryData data;
+    EXPECT_FALSE(InstanceId::ExistedBeforeLaunch());
+    std::string id = InstanceId::GetInstanceId();
+    EXPECT_THAT(id, MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}"));
+    EXPECT_EQ(InstanceId::GetInstanceId(), id);
+    EXPECT_TRUE(InstanceId::WasCreatedThisLaunch());
+    EXPECT_FALSE(InstanceId::ExistedBeforeLaunch());
+    EXPECT_THAT(data.Preferences(), HasSubstr(id));
+}
+
+TEST(InstanceId, MayBeOlderThanThisLaunch) {
+    engine::test::TemporaryData data;
+    Preferences::SetText("InstanceId", "old");
+    EXPECT_EQ(InstanceId::GetInstanceId(), "old");
+    EXPECT_TRUE(InstanceId::ExistedBeforeLaunch());
+}
+
+}  // namespace
