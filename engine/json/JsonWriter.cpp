@@ -75,7 +75,12 @@ void JsonTextWriter::Text(std::string_view value) {
     if (!IsUtf8(value)) return Text(ToValidUtf8(value));
     Separate();
     _out += '"';
-    for (char c : value) {
+    size_t written = 0;
+    for (size_t i = 0; i < value.size(); ++i) {
+        unsigned char c = value[i];
+        if (c >= 0x20 && c != '"' && c != '\\') continue;
+        _out.append(value, written, i - written);
+        written = i + 1;
         switch (c) {
             case '"': _out += "\\\""; break;
             case '\\': _out += "\\\\"; break;
@@ -84,14 +89,10 @@ void JsonTextWriter::Text(std::string_view value) {
             case '\n': _out += "\\n"; break;
             case '\r': _out += "\\r"; break;
             case '\t': _out += "\\t"; break;
-            default:
-                if (static_cast<unsigned char>(c) < 0x20) {
-                    _out += fmt::format("\\u{:04x}", int(c));
-                } else {
-                    _out += c;
-                }
+            default: _out += fmt::format("\\u{:04x}", int(c));
         }
     }
+    _out.append(value, written);
     _out += '"';
 }
 

@@ -181,7 +181,15 @@ std::string ToUpper(std::string_view text) {
     return Map(text, [](char32_t c) { return ToUpper(c); });
 }
 
-bool EqualIgnoringCase(std::string_view a, std::string_view b) { return a == b || ToUpper(a) == ToUpper(b); }
+bool EqualIgnoringCase(std::string_view a, std::string_view b) {
+    auto upper = [](char c) { return c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c; };
+    for (size_t i = 0; i < a.size() && i < b.size(); ++i) {
+        // From here on it takes the tables: some letters beyond ASCII have their capitals in it.
+        if ((a[i] | b[i]) & 0x80) return ToUpper(a.substr(i)) == ToUpper(b.substr(i));
+        if (upper(a[i]) != upper(b[i])) return false;
+    }
+    return a.size() == b.size();
+}
 bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
     return ToUpper(text).find(ToUpper(part)) != std::string::npos;
 }

@@ -44,6 +44,10 @@ TEST(Unicode, TrimsAndCleans) {
     EXPECT_EQ(WithoutControls("a\n\x7f\u0085b\u200d"), "ab\u200d");
     EXPECT_TRUE(EqualIgnoringCase("ПРИВЕТ", "привет"));
     EXPECT_FALSE(EqualIgnoringCase("ss", "ß"));
+    EXPECT_TRUE(EqualIgnoringCase("SCAR", "scar"));
+    EXPECT_TRUE(EqualIgnoringCase("ſcar", "SCAR"));
+    EXPECT_FALSE(EqualIgnoringCase("SCAR", "SCARs"));
+    EXPECT_FALSE(EqualIgnoringCase("[", "{"));
     EXPECT_TRUE(ContainsIgnoringCase("Большой Взрыв", "взр"));
     EXPECT_TRUE(Decompose(U'Ａ') == U"A");
     EXPECT_TRUE(Decompose(U'ﬁ') == U"fi");
