@@ -8,6 +8,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/storage/Files.h"
 #include "tests/support/Frames.h"
+#include "tests/support/TemporaryData.h"
 
 #include <csignal>
 #include <cstdlib>
@@ -16,13 +17,8 @@ namespace engine {
 
 class DeviceTest : public testing::Test {
 protected:
-    DeviceTest() { SetDataFolder(_folder); }
-    ~DeviceTest() override { std::filesystem::remove_all(_folder); }
-
+    test::TemporaryData data;
     test::Frames frames;
-
-private:
-    const std::string _folder = testing::TempDir() + "halvex-device-" + std::to_string(getpid());
 };
 
 TEST_F(DeviceTest, IsAPhoneThatKnowsItsMachine) {

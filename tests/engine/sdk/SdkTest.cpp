@@ -7,6 +7,7 @@
 #include "engine/sdk/PlayGames.h"
 #include "engine/storage/Files.h"
 #include "tests/support/Frames.h"
+#include "tests/support/TemporaryData.h"
 
 namespace engine {
 
@@ -114,19 +115,14 @@ TEST(Analytics, SendsOnlyWhatItMay) {
 
 class RemoteConfigTest : public testing::Test {
 protected:
-    RemoteConfigTest() { SetDataFolder(_folder); }
-    ~RemoteConfigTest() override { std::filesystem::remove_all(_folder); }
-
     template <class T>
     T Wait(Task<T> task) {
         frames.RunUntil([&] { return task.IsDone(); });
         return task.Result();
     }
 
+    test::TemporaryData data;
     test::Frames frames;
-
-private:
-    const std::string _folder = testing::TempDir() + "halvex-sdk-" + std::to_string(getpid());
 };
 
 TEST_F(RemoteConfigTest, ValuesOfTheFileCountOnceActivated) {
