@@ -83,7 +83,9 @@ public:
     bool parse_error(size_t, const std::string&, const Json::exception& error) {
         if (_tree.IsComplete()) throw JsonSyntaxError("Additional text after JSON value");
         std::string_view message = error.what();
-        throw JsonSyntaxError(std::string(message.substr(message.find("] ") + 2)));
+        message.remove_prefix(message.find("] ") + 2);
+        // Errors are logged, and what was read may be a secret.
+        throw JsonSyntaxError(std::string(message.substr(0, message.find("; last read"))));
     }
 
 private:

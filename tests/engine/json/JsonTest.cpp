@@ -30,6 +30,16 @@ TEST(Json, NamesWhatFollowsTheValue) {
     EXPECT_THROW(ParseJson("{} // tail", {.comments = false}), JsonSyntaxError);
 }
 
+TEST(Json, TellsWhereATextIsBrokenButNotWhatItHolds) {
+    try {
+        ParseJson(R"({"token":"secret)");
+        FAIL();
+    } catch (const JsonSyntaxError& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr("column 17"));
+        EXPECT_THAT(error.what(), testing::Not(testing::HasSubstr("secret")));
+    }
+}
+
 TEST(Json, IsHeldToItsDepth) {
     EXPECT_NO_THROW(ParseJson(Nested(64)));
     EXPECT_THROW(ParseJson(Nested(65)), JsonSyntaxError);
