@@ -1,0 +1,46 @@
+// How often and how patiently a web request is repeated.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+struct RetryPolicy {
+    static constexpr int UnlimitedAttempts = -1;
+
+    int maxAttempts = 1;
+    double baseDelaySeconds = 0;        ///< the pause after the first failure
+    double maxDelaySeconds = 0;         ///< no pause is longer
+    double backoffMultiplier = 1;       ///< each pause is this many times the one before
+    double jitterRatio = 0;             ///< how far a pause may be off, as a share of it
+    double totalDeadlineSeconds = 0;    ///< of all attempts and pauses; 0 sets none
+    double attemptTimeoutSeconds = 10;  ///< 0 sets none
+
+    double DelaySeconds(int completedAttempts) const {
+        double growth = std::pow(backoffMultiplier, std::max(completedAttempts - 1, 0));
+        return std::min(baseDelaySeconds * growth, maxDelaySeconds);
+    }
+
+    /// What is left for the next attempt, after so many seconds of the whole operation.
+    double AttemptTimeoutSeconds(double elapsedSeconds) const {
+        constexpr double forever = std::numeric_limits<double>::infinity();
+        return std::min(attemptTimeoutSeconds > 0 ? attemptTimeoutSeconds : forever,
+                        totalDeadlineSeconds > 0 ? totalDeadlineSeconds - elapsedSeconds : forever);
+    }
+
+    static const RetryPolicy Persistent;
+    static const RetryPolicy Startup;
+    static const RetryPolicy Durable;  ///< for events that must not get lost
+    static const RetryPolicy Bounded;
+    static const RetryPolicy Transient;   ///< for the configuration files
+    static const RetryPolicy BestEffort;  ///< for events that may get lost
+    static const RetryPolicy Single;
+};
+
+inline constexpr RetryPolicy RetryPolicy::Persistent{4, 0.5, 4, 2, 0.25, 30, 6};
+inline constexpr RetryPolicy RetryPolicy::Startup{UnlimitedAttempts, 0.5, 5, 2, 0.5, 120, 10};
+inline constexpr RetryPolicy RetryPolicy::Durable{4, 0.5, 2, 2, 0.25, 45, 10};
+inline constexpr RetryPolicy RetryPolicy::Bounded{3, 0.5, 2, 2, 0.25, 20, 6};
+inline constexpr RetryPolicy RetryPolicy::Transient{4, 0.3, 1, 2, 0.25, 24, 5};
+inline constexpr RetryPolicy RetryPolicy::BestEffort{3, 0.5, 2, 2, 0.25, 15, 4};
+inline constexpr RetryPolicy RetryPolicy::Single{};
