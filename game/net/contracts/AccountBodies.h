@@ -22,7 +22,7 @@ struct LoginRequest {
     std::optional<std::string> linkFrom;  ///< an earlier id whose account is to be linked
     std::string appVersion;
     std::string compatKey;
-    std::string installId;
+    std::optional<std::string> installId;
     std::string loginId;  ///< new for each login
 };
 BOOST_DESCRIBE_STRUCT(LoginRequest, (), (platform, platformUserId, linkFrom, appVersion, compatKey, installId, loginId))

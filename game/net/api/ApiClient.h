@@ -1,0 +1,79 @@
+// The one way to the backend's HTTP API. A call is repeated as long as that may help, and keeps its request id
+// meanwhile; an expired token is renewed on the way.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/app/ConnectionPolicy.h"
+#include "game/net/api/ApiCall.h"
+#include "game/net/api/IApiAuthority.h"
+#include "game/net/api/IApiTransport.h"
+
+#include <functional>
+
+namespace Project::Net::Api {
+
+struct ApiAttemptFailure {
+    std::string endpoint;
+    std::string code;
+    int64_t httpStatus;  ///< 0 when no answer came
+    std::string requestId;
+    int attempt;  ///< from 1
+};
+
+class ApiClient : public std::enable_shared_from_this<ApiClient> {
+public:
+    /// The address is asked for before each attempt. The random source gives numbers from 0 to 1.
+    ApiClient(std::unique_ptr<IApiTransport> transport, std::function<std::string()> baseUrl,
+              App::ConnectionPolicy policy = App::ConnectionPolicy::Default(), std::function<double()> random = {});
+
+    /// Every failure is a result; only a cancelled call throws.
+    template <class T>
+    engine::Task<ApiResult<T>> SendAsync(ApiCall call, engine::CancellationToken cancellation = {}) {
+        std::string endpoint = fmt::format("{} {}", call.endpoint.method, call.endpoint.path);
+        Answer answer = co_await Exchange(std::move(call), std::move(cancellation));
+        ApiResult<T> result{std::move(answer)};
+        if (!result.IsOk()) co_return result;
+        try {
+            result.value = Contracts::ContractJson::Deserialize<T>(answer.body);
+        } catch (const engine::JsonError& error) {
+            engine::Log::Warning("[ApiClient] Unreadable answer of {} (request {}): {}", endpoint, result.requestId,
+                                 error.what());
+            result.failure = ApiFailure::Malformed;
+            result.code = Contracts::ErrorCodes::Internal;
+        }
+        co_return result;
+    }
+
+    /// The session whose token calls send along. It must take itself off again before it goes.
+    void UseAuthority(IApiAuthority* authority) { _authority = authority; }
+
+    const App::ConnectionPolicy& Policy() const { return _policy; }
+
+    /// Ends the pauses between attempts, except those that the server asked for.
+    void RetryNow() { ++_wakeVersion; }
+    /// Waits so many seconds; true when RetryNow ended it.
+    engine::Task<bool> WaitAsync(double pause, engine::CancellationToken cancellation);
+
+    engine::Event<const ApiAttemptFailure&> AttemptFailed;
+    engine::Event<const Contracts::MaintenanceDetails&> MaintenanceReported;
+
+    /// The longest pause after an attempt without an answer, if there is a limit at the moment.
+    std::function<std::optional<double>()> NoResponsePauseLimit;
+
+private:
+    friend class ApiExchange;
+
+    struct Answer : ApiOutcome {
+        std::string body;
+    };
+    engine::Task<Answer> Exchange(ApiCall call, engine::CancellationToken cancellation);
+
+    std::unique_ptr<IApiTransport> _transport;
+    std::function<std::string()> _baseUrl;
+    App::ConnectionPolicy _policy;
+    std::function<double()> _random;
+    IApiAuthority* _authority = nullptr;
+    int _wakeVersion = 0;
+};
+
+}  // namespace Project::Net::Api
