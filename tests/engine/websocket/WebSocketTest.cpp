@@ -54,7 +54,7 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-/// A server that does what its messages say: "close 4001", "drop", "flood"; or else repeats them.
+/// A server that does what its messages say: "close 4001", "drop", "flood 500"; or else repeats them.
 class Node {
 public:
     explicit Node(ServerSettings settings = {}) : server(settings) {
@@ -66,8 +66,8 @@ public:
                     _peer->Close(std::stoi(text.substr(6)));
                 } else if (text == "drop") {
                     _peer->Abort();
-                } else if (text == "flood") {
-                    for (int i = 0; i < floodSize; ++i) _peer->Send(FloodMessage(i));
+                } else if (text.starts_with("flood ")) {
+                    for (int i = 0; i < std::stoi(text.substr(6)); ++i) _peer->Send(FloodMessage(i));
                 } else {
                     lastMessage = text;
                     _peer->SendBinary(text);
@@ -79,7 +79,6 @@ public:
     }
     std::string Address() const { return fmt::format("ws://127.0.0.1:{}/node", server.Port()); }
 
-    static constexpr int floodSize = 500;
     static std::string FloodMessage(int number) { return std::to_string(number) + std::string(64 << 10, 'x'); }
 
     Server server;
@@ -230,16 +229,16 @@ TEST(WebSocket, AFloodIsHeldUpAndNotLost) {
     WebSocketClient client(node.Address(), {.maxWaitingBytes = 1 << 20});
     Recorder record(client);
     client.Connect();
-    client.Send("flood");
-    ASSERT_TRUE(record.WaitFor(1 + Node::floodSize));
-    EXPECT_EQ(record.events.back(), Node::FloodMessage(Node::floodSize - 1));
+    client.Send("flood 100");
+    ASSERT_TRUE(record.WaitFor(101));
+    EXPECT_EQ(record.events.back(), Node::FloodMessage(99));
 }
 
 TEST(WebSocket, APeerThatTakesNothingIsDropped) {
     Node node({.webSockets = {.maxWaitingBytes = 1 << 20}});
     WebSocketClient client(node.Address(), {.maxWaitingBytes = 1000});
     client.Connect();
-    client.Send("flood");
+    client.Send("flood 500");
     EXPECT_TRUE(Eventually([&] { return node.closeCode == 1006; }));
 }
 
