@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 #include FT_STROKER_H
 
 #include <cmath>
@@ -12,10 +13,11 @@ namespace engine {
 
 namespace {
 
-constexpr const char* folder = "/usr/share/fonts/truetype/dejavu/";
-constexpr const char* files[] = {"DejaVuSansCondensed.ttf", "DejaVuSansCondensed-Bold.ttf",
-                                 "DejaVuSansCondensed-Oblique.ttf", "DejaVuSansCondensed-BoldOblique.ttf",
-                                 "DejaVuSansMono.ttf"};
+constexpr const char* folder = "/usr/share/fonts/truetype/";
+constexpr const char* files[] = {"dejavu/DejaVuSansCondensed.ttf", "dejavu/DejaVuSansCondensed-Bold.ttf",
+                                 "dejavu/DejaVuSansCondensed-Oblique.ttf", "dejavu/DejaVuSansCondensed-BoldOblique.ttf",
+                                 "dejavu/DejaVuSansMono.ttf"};
+constexpr const char* japaneseFile = "vlgothic/VL-Gothic-Regular.ttf";
 
 FT_Library FreeType() {
     static const FT_Library library = [] {
@@ -30,8 +32,31 @@ FT_Pos To26Dot6(float pixels) { return std::lround(pixels * 64); }
 
 }  // namespace
 
+/// One file of glyphs.
 struct Font::Library {
+    explicit Library(const char* file) {
+        const std::string path = std::string(folder) + file;
+        if (FT_New_Face(FreeType(), path.c_str(), 0, &face)) {
+            throw std::runtime_error(fmt::format("The font {} can't be read", path));
+        }
+        unit = 1.f / static_cast<float>(face->units_per_EM);
+    }
+    ~Library() { FT_Done_Face(face); }
+
+    /// Has what the other typefaces lack.
+    static Library& Japanese() {
+        static auto& library = *new Library(japaneseFile);
+        return library;
+    }
+
+    void SetPixels(float size) {
+        if (pixels == size) return;
+        FT_Set_Char_Size(face, 0, To26Dot6(size), 72, 72);
+        pixels = size;
+    }
+
     FT_Face face = nullptr;
+    float unit = 1;    ///< how much of the size one of the font's units is
     float pixels = 0;  ///< the size that is set
 };
 
@@ -42,27 +67,27 @@ Font& Font::Get(FontFace face) {
     return *fonts[index];
 }
 
-Font::Font(const char* file) : _library(std::make_unique<Library>()) {
-    std::string path = std::string(folder) + file;
-    if (FT_New_Face(FreeType(), path.c_str(), 0, &_library->face)) {
-        throw std::runtime_error(fmt::format("The font {} can't be read", path));
-    }
-    FT_Face face = _library->face;
-    _unit = 1.f / static_cast<float>(face->units_per_EM);
-    _ascent = static_cast<float>(face->ascender) * _unit;
-    _descent = static_cast<float>(-face->descender) * _unit;
+Font::Font(const char* file) : _library(std::make_unique<Library>(file)) {
+    _ascent = static_cast<float>(_library->face->ascender) * _library->unit;
+    _descent = static_cast<float>(-_library->face->descender) * _library->unit;
 }
 
-Font::~Font() { FT_Done_Face(_library->face); }
+Font::~Font() = default;
 
-bool Font::Has(char32_t character) const { return FT_Get_Char_Index(_library->face, character) != 0; }
+bool Font::Has(char32_t character) const { return FT_Get_Char_Index(LibraryOf(character).face, character) != 0; }
+
+Font::Library& Font::LibraryOf(char32_t character) const {
+    if (FT_Get_Char_Index(_library->face, character)) return *_library;
+    Library& japanese = Library::Japanese();
+    return FT_Get_Char_Index(japanese.face, character) ? japanese : *_library;
+}
 
 float Font::Advance(char32_t character) {
     auto [entry, isNew] = _advances.try_emplace(character, 0.f);
     if (isNew) {
-        FT_Face face = _library->face;
-        FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
-        entry->second = static_cast<float>(face->glyph->metrics.horiAdvance) * _unit;
+        const Library& library = LibraryOf(character);
+        FT_Load_Glyph(library.face, FT_Get_Char_Index(library.face, character), FT_LOAD_NO_SCALE);
+        entry->second = static_cast<float>(library.face->glyph->metrics.horiAdvance) * library.unit;
     }
     return entry->second;
 }
@@ -74,19 +99,19 @@ float Font::Kerning(char32_t left, char32_t right) {
         FT_Vector kerning{0, 0};
         FT_Get_Kerning(face, FT_Get_Char_Index(face, left), FT_Get_Char_Index(face, right), FT_KERNING_UNSCALED,
                        &kerning);
-        entry->second = static_cast<float>(kerning.x) * _unit;
+        entry->second = static_cast<float>(kerning.x) * _library->unit;
     }
     return entry->second;
 }
 
 GlyphPicture Font::Draw(char32_t character, float pixels, float shift, float outline) {
-    FT_Face face = _library->face;
-    if (_library->pixels != pixels) {
-        FT_Set_Char_Size(face, 0, To26Dot6(pixels), 72, 72);
-        _library->pixels = pixels;
-    }
+    Library& library = LibraryOf(character);
+    FT_Face face = library.face;
+    library.SetPixels(pixels);
     // Light hinting sharpens the horizontal strokes and leaves the widths alone.
     if (FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
+    const bool lacksBold = &library != _library.get() && (_library->face->style_flags & FT_STYLE_FLAG_BOLD);
+    if (lacksBold) FT_Outline_Embolden(&face->glyph->outline, To26Dot6(pixels / 24));
     FT_Outline_Translate(&face->glyph->outline, To26Dot6(shift), 0);
     FT_Glyph glyph = nullptr;
     if (FT_Get_Glyph(face->glyph, &glyph)) return {};

@@ -41,10 +41,11 @@ private:
     explicit Font(const char* file);
 
     struct Library;
+    Library& LibraryOf(char32_t character) const;
+
     std::unique_ptr<Library> _library;
     float _ascent = 0;
     float _descent = 0;
-    float _unit = 1;  ///< how much of the size one of the font's units is
     std::unordered_map<char32_t, float> _advances;
     std::unordered_map<uint64_t, float> _kernings;
 };

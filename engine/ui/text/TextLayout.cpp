@@ -1,6 +1,7 @@
 #include "engine/ui/text/TextLayout.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace engine {
 
@@ -14,6 +15,11 @@ bool IsSpace(char32_t code) { return code == ' ' || code == '\t' || code == '\n'
 /// Scripts without spaces break anywhere.
 bool IsIdeograph(char32_t code) { return code >= 0x2E80 && code < 0xFE00; }
 bool MayBreakAfter(char32_t code) { return IsSpace(code) || code == '-' || IsIdeograph(code); }
+/// No line of Japanese begins with one of these.
+bool StaysWithPrevious(char32_t code) {
+    constexpr std::u32string_view marks = U"、。，．・：；！？）」』】〉》々ー～…ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+    return marks.find(code) != marks.npos;
+}
 
 FontFace FaceFor(FontFace face, const CharacterStyle& style) {
     if (face == FontFace::Mono) return face;
@@ -88,7 +94,8 @@ private:
                 _layout.breaksWords = true;
                 return i;
             }
-            if (MayBreakAfter(code)) lastBreak = i + 1;
+            const char32_t next = i + 1 < _text.characters.size() ? _text.characters[i + 1].code : 0;
+            if (MayBreakAfter(code) && !StaysWithPrevious(next)) lastBreak = i + 1;
         }
         return _text.characters.size();
     }

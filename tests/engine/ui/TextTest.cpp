@@ -88,6 +88,15 @@ TEST_F(Labels, LinesBreakAtSpacesAndNowhereElseIfThatWillDo) {
     EXPECT_EQ(label.LaidOutEnd(), 0u);
 }
 
+TEST_F(Labels, SetJapaneseWithoutSpacesAndKeepItsMarksOffTheHeadOfALine) {
+    EXPECT_TRUE(Font::Get(FontFace::Bold).Has(U'接'));
+    EXPECT_FALSE(Font::Get(FontFace::Bold).Has(char32_t{0xE000}));
+    Label& label = Add("接続中です。接続中", {1000, 200});
+    const float letter = label.PreferredWidth() / 9;
+    label.Rect().SetWidth(letter * 5.5f);
+    EXPECT_THAT(LineEnds(label), testing::ElementsAre(4, 9)) << "the full stop takes its letter along";
+}
+
 TEST_F(Labels, SayWhereTheTextThatFoundNoRoomBegins) {
     std::string text;
     for (int i = 0; i < 10; ++i) text += "<color=#FFFFFF>строка</color>\r\n";
