@@ -1,6 +1,7 @@
 #include "content/Content.h"
 
 #include "content/DataFiles.h"
+#include "content/LocalisationTables.h"
 #include "engine/assets/Assets.h"
 
 namespace {
@@ -15,6 +16,21 @@ void RegisterTexts() {
     }
 }
 
+/// content/resources/Localisation/Match.json is the table of texts "Localisation/Match".
+void RegisterLocalisation() {
+    constexpr std::string_view folder = "resources/", tables = "resources/Localisation/";
+    for (const auto& [path, text] : DataFiles::All()) {
+        if (!path.starts_with(tables)) continue;
+        std::string key(path.substr(folder.size(), path.rfind('.') - folder.size()));
+        engine::Assets::Register<Tessaro::LocalisationDataSO>(key, {}, [path] {
+            return std::make_shared<Tessaro::LocalisationDataSO>(LocalisationTables::Read(DataFiles::ReadTable(path)));
+        });
+    }
+}
+
 }  // namespace
 
-void Content::Register() { RegisterTexts(); }
+void Content::Register() {
+    RegisterTexts();
+    RegisterLocalisation();
+}

@@ -1,4 +1,5 @@
 // The game client.
+#include "content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
 #include "engine/device/DeviceProfile.h"
@@ -15,6 +16,7 @@ int main(int argc, char** argv) {
 
     engine::SetDataFolder(data);
     engine::QuitOnSignals();
+    Content::Register();
     if (!isHeadless && engine::Window::Open({.title = "Halvex"})) {
         engine::DeviceProfile::Current().kind = engine::DeviceKind::Pc;
     }

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -116,12 +117,27 @@ public:
     }
 
     /// Each handler for itself: an error is logged with this text in front, and the rest still run.
-    void RaiseGuarded(std::string_view context, Args... args) const { RaiseEach(context, false, args...); }
+    void RaiseGuarded(std::string_view context, Args... args) const {
+        RaiseEach([&](const std::exception& error, const Entry&) { Log::Exception(error, context); }, args...);
+    }
+    /// Where an error has to be told in another way.
+    template <std::invocable<const std::exception&> Report>
+    void RaiseGuarded(Report report, Args... args) const {
+        RaiseEach([&](const std::exception& error, const Entry&) { report(error); }, args...);
+    }
     /// As RaiseGuarded, but a handler that fails is taken off the list.
-    void RaiseDropping(std::string_view context, Args... args) const { RaiseEach(context, true, args...); }
+    void RaiseDropping(std::string_view context, Args... args) const {
+        RaiseEach(
+            [&](const std::exception& error, const Entry& entry) {
+                Log::Exception(error, context);
+                _list->Remove(&entry);
+            },
+            args...);
+    }
 
 private:
-    void RaiseEach(std::string_view context, bool dropsFailing, Args... args) const {
+    template <class OnError>
+    void RaiseEach(OnError onError, Args... args) const {
         auto entries = _list->Snapshot();
         if (!entries) return;
         for (const auto& entry : *entries) {
@@ -129,8 +145,7 @@ private:
             try {
                 entry->call(args...);
             } catch (const std::exception& error) {
-                Log::Exception(error, context);
-                if (dropsFailing) _list->Remove(entry.get());
+                onError(error, *entry);
             }
         }
     }

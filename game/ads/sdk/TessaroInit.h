@@ -1,0 +1,54 @@
+// The root of the in-house SDK layer, which stands between the game and the platform that it is published on. Part of
+// the first scene; there is one in a process, and it outlives every scene.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/tasks/Task.h"
+#include "game/ads/sdk/Language.h"
+
+namespace Tessaro {
+
+class LocalisationManager;
+
+/// Where the game is published.
+enum class Platform : int32_t {
+    GAME_DISTRIBUTION = 0,
+    YANDEX = 1,
+    OK = 2,
+    VK = 3,
+    CRAZY_GAMES = 4,
+    LAGGED = 5,
+    KONGREGATE = 6,
+    VK_PLAY = 7,
+    JIO = 8,
+    None = 9,
+};
+
+class TessaroInit : public engine::Component {
+public:
+    // Set by the scene
+    Tessaro::Platform _platform = Tessaro::Platform::None;
+
+    static engine::Ref<TessaroInit> Instance();
+    /// Everything below may be asked once this is true.
+    static bool IsInitialized();
+
+    Tessaro::Platform Platform() const { return _platform; }
+    Tessaro::Language Language() const { return _language; }
+    const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
+
+    /// Takes the texts of that language from all tables of the game.
+    void SwitchLanguage(Tessaro::Language language);
+
+    TessaroInit();
+    ~TessaroInit() override;
+    void OnCreate() override;
+
+private:
+    engine::Task<> InitSdkAsync();
+
+    Tessaro::Language _language = Tessaro::Language::English;
+    std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;
+};
+
+}  // namespace Tessaro
