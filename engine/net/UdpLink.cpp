@@ -1,8 +1,8 @@
 // Reliable packets over UDP.
 #include "engine/core/Log.h"
 #include "engine/net/SocketLink.h"
-#include "engine/websocket/HostLookup.h"
-#include "engine/websocket/NetworkThread.h"
+#include "engine/websocket/internal/HostLookup.h"
+#include "engine/websocket/internal/NetworkThread.h"
 
 #include <enet/enet.h>
 #include <boost/asio/as_tuple.hpp>

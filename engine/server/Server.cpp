@@ -3,8 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/server/Routes.h"
-#include "engine/websocket/NetworkThread.h"
-#include "engine/websocket/WebSocketLink.h"
+#include "engine/websocket/internal/NetworkThread.h"
+#include "engine/websocket/internal/WebSocketLink.h"
 
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/awaitable.hpp>

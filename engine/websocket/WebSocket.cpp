@@ -1,7 +1,7 @@
 #include "engine/websocket/WebSocket.h"
 
 #include "engine/websocket/WebSocketClient.h"
-#include "engine/websocket/WebSocketLink.h"
+#include "engine/websocket/internal/WebSocketLink.h"
 
 #include <stdexcept>
 

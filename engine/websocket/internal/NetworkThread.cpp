@@ -1,4 +1,4 @@
-#include "engine/websocket/NetworkThread.h"
+#include "engine/websocket/internal/NetworkThread.h"
 
 #include "engine/core/Log.h"
 

@@ -1,7 +1,7 @@
-#include "engine/websocket/WebSocketLink.h"
+#include "engine/websocket/internal/WebSocketLink.h"
 
-#include "engine/websocket/HostLookup.h"
-#include "engine/websocket/NetworkThread.h"
+#include "engine/websocket/internal/HostLookup.h"
+#include "engine/websocket/internal/NetworkThread.h"
 
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/awaitable.hpp>

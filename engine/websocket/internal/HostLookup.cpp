@@ -1,4 +1,4 @@
-#include "engine/websocket/HostLookup.h"
+#include "engine/websocket/internal/HostLookup.h"
 
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/io_context.hpp>
