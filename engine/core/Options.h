@@ -23,6 +23,9 @@ public:
     std::string Text(std::string_view name, std::string_view value, std::string_view standard, std::string_view help);
     int Number(std::string_view name, std::string_view value, int standard, std::string_view help);
 
+    /// Adds to the end of the help.
+    void Note(std::string_view text) { _help += text; }
+
     /// Once all are asked for: prints the help that was wanted, or what is wrong, and gives the code to end with.
     std::optional<int> Finish();
 

@@ -17,6 +17,12 @@ struct ProtocolVersions {
     static constexpr int Ticket = 1;
 };
 
+/// Where the node listens for websockets, below its address.
+struct NodePaths {
+    static constexpr const char* Clients = "/node";
+    static constexpr const char* GameServers = "/gs";
+};
+
 struct ContractLinks {
     /// Both raise std::out_of_range for an unknown link.
     static std::string_view Name(ContractLink link);

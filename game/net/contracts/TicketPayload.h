@@ -42,4 +42,13 @@ struct TicketBytes {
     static std::vector<uint8_t> Of(std::string_view ticket) { return {ticket.begin(), ticket.end()}; }
 };
 
+/// The ticket itself, as the node writes it and the game server reads it: both know the key.
+struct SignedTicket {
+    static std::string Write(const TicketPayload& payload, std::string_view key);
+
+    /// None when it was not written with this key. Whether it is for this server, and still good, is for the reader to
+    /// judge.
+    static std::optional<TicketPayload> Read(std::string_view ticket, std::string_view key);
+};
+
 }  // namespace Project::Contracts

@@ -1,6 +1,7 @@
 #include "engine/crypto/Hash.h"
 
 #include "engine/crypto/SecureRandom.h"
+#include "engine/crypto/SignedText.h"
 #include "engine/text/Hex.h"
 #include "tests/support/Frames.h"
 
@@ -15,6 +16,15 @@ TEST(Hash, GivesThePublishedValues) {
     EXPECT_TRUE(EqualSecrets("abc", "abc"));
     EXPECT_FALSE(EqualSecrets("abc", "abd"));
     EXPECT_FALSE(EqualSecrets("abc", "ab"));
+}
+
+TEST(SignedText, ShowsWhetherItWasChanged) {
+    const std::string text = SignText("a.b", "key");
+    EXPECT_EQ(ReadSignedText(text, "key"), "a.b");
+    EXPECT_FALSE(ReadSignedText(text, "another key"));
+    for (const std::string& forged : {"x" + text, text + "0", std::string("a.b"), std::string("a.b."), std::string()}) {
+        EXPECT_FALSE(ReadSignedText(forged, "key")) << forged;
+    }
 }
 
 TEST(Guid, HasItsForm) {

@@ -1,0 +1,23 @@
+// The secrets of our servers, in a file that only its owner can read. The backend makes the keys that the file lacks
+// when it first starts; its game servers read the same file.
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include <filesystem>
+#include <string>
+
+namespace Project::Contracts {
+
+struct ServerKeys {
+    std::string accessTokens;  ///< signs what players log in with
+    std::string tickets;       ///< signs the tickets of seats
+    std::string gameServers;   ///< what a game server shows to the node and to the HTTP server
+    std::string service;       ///< what whoever runs the backend shows to it
+
+    /// Raises an error when the file cannot be read or written, or holds something else.
+    static ServerKeys Load(const std::filesystem::path& file);
+};
+BOOST_DESCRIBE_STRUCT(ServerKeys, (), (accessTokens, tickets, gameServers, service))
+
+}  // namespace Project::Contracts
