@@ -13,4 +13,13 @@ TEST_F(SystemTest, AClientEndsInOrderWhenItIsAskedTo) {
     }
 }
 
+TEST_F(SystemTest, TheBackendServesUntilItIsAskedToEnd) {
+    for (int run = 0; run < 2; ++run) {
+        Process& backend = Start("backend", "halvex-backend");
+        backend.WaitForLog(R"(listening on http://127\.0\.0\.1:\d+)");
+        backend.Signal(SIGTERM);
+        EXPECT_EQ(backend.WaitForEnd(), 0);
+    }
+}
+
 }  // namespace engine::test

@@ -1,0 +1,120 @@
+#include "backend/Accounts.h"
+
+#include "backend/Refusal.h"
+#include "engine/crypto/Hash.h"
+#include "engine/text/Hex.h"
+#include "engine/text/TimeText.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace Project::Backend {
+
+using namespace Contracts;
+
+namespace {
+
+constexpr size_t shortestName = 3, longestName = 12;
+constexpr int leaderboardLines = 10;
+
+/// Whoever knows a platform user id can log in with it, so it is not stored.
+std::string LoginKey(ReleasePlatform platform, const std::string& platformUserId) {
+    return engine::ToHex(engine::Sha256(ContractEnumConverter::WireName(platform) + ":" + platformUserId));
+}
+
+bool IsNameCharacter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); }
+
+std::optional<Account> First(Database::Rows rows) {
+    if (!rows.Next()) return {};
+    return Account{rows.Integer(0), rows.Text(1), rows.Real(2), ReleasePlatform(rows.Integer(3))};
+}
+
+}  // namespace
+
+Accounts::Accounts(Database& database, BadWordTest isBadWord) : _database(database), _isBadWord(std::move(isBadWord)) {
+    _database.Run(R"(CREATE TABLE IF NOT EXISTS players (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        login TEXT NOT NULL UNIQUE,
+        platform INTEGER NOT NULL,
+        name TEXT UNIQUE COLLATE NOCASE,
+        rating REAL NOT NULL DEFAULT 0))");
+}
+
+Accounts::Login Accounts::LogIn(ReleasePlatform platform, const std::string& platformUserId) {
+    const std::string login = LoginKey(platform, platformUserId);
+    if (auto known = First(_database.Run("SELECT id, name, rating, platform FROM players WHERE login = ?", login))) {
+        return {*known, false};
+    }
+    int64_t id = 0;
+    _database.Together([&] {
+        _database.Run("INSERT INTO players (login, platform) VALUES (?, ?)", login, platform);
+        auto inserted = _database.Run("SELECT last_insert_rowid()");
+        inserted.Next();
+        id = inserted.Integer(0);
+        _database.Run("UPDATE players SET name = ? WHERE id = ?", FreeName(id), id);
+    });
+    return {Get(id), true};
+}
+
+/// "Player7", or another number when somebody has chosen that name.
+std::string Accounts::FreeName(int64_t player) {
+    for (int64_t number = player;; number += 1'000) {
+        std::string name = fmt::format("Player{}", number);
+        if (!FindByName(name)) return name;
+    }
+}
+
+std::optional<Account> Accounts::Find(int64_t id) {
+    return First(_database.Run("SELECT id, name, rating, platform FROM players WHERE id = ?", id));
+}
+
+Account Accounts::Get(int64_t id) {
+    if (auto account = Find(id)) return *account;
+    throw Refusal(ErrorCodes::PlayerNotFound);
+}
+
+std::optional<Account> Accounts::FindByName(const std::string& name) {
+    return First(_database.Run("SELECT id, name, rating, platform FROM players WHERE name = ?", name));
+}
+
+std::optional<NameProblem> Accounts::ProblemOfName(const std::string& name, int64_t player) {
+    if (name.size() < shortestName || name.size() > longestName) return NameProblem::Length;
+    if (!std::all_of(name.begin(), name.end(), IsNameCharacter)) return NameProblem::Charset;
+    if (_isBadWord(name)) return NameProblem::BadWord;
+    auto owner = FindByName(name);
+    if (owner && owner->id != player) return NameProblem::Taken;
+    return {};
+}
+
+void Accounts::Rename(int64_t player, const std::string& name) {
+    if (auto problem = ProblemOfName(name, player)) {
+        if (*problem == NameProblem::Taken) throw Refusal(ErrorCodes::NameTaken);
+        throw Refusal::With(ErrorCodes::NameInvalid, NameInvalidDetails{*problem});
+    }
+    _database.Run("UPDATE players SET name = ? WHERE id = ?", name, player);
+    Changed.Raise(player);
+}
+
+double Accounts::ChangeRating(int64_t player, double change) {
+    _database.Run("UPDATE players SET rating = max(0, rating + ?) WHERE id = ?", change, player);
+    Changed.Raise(player);
+    return Get(player).rating;
+}
+
+LeaderboardResponse Accounts::Leaderboard(int64_t player) {
+    LeaderboardResponse board{.updatedAt = engine::UnixMilliseconds(engine::Time::Utc())};
+    for (auto rows =
+             _database.Run("SELECT id, name, rating FROM players ORDER BY rating DESC, id LIMIT ?", leaderboardLines);
+         rows.Next();) {
+        board.top.push_back({int32_t(board.top.size() + 1), rows.Integer(0), rows.Text(1), rows.Real(2)});
+    }
+    const Account me = Get(player);
+    auto better = _database.Run("SELECT count(*) FROM players WHERE rating > ? OR (rating = ? AND id < ?)", me.rating,
+                                me.rating, me.id);
+    better.Next();
+    board.me = {int32_t(better.Integer(0) + 1), me.id, me.name, me.rating};
+    return board;
+}
+
+}  // namespace Project::Backend

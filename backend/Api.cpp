@@ -1,0 +1,161 @@
+#include "backend/Api.h"
+
+#include "backend/Http.h"
+#include "engine/text/Unicode.h"
+
+#include <cmath>
+
+namespace Project::Backend {
+
+using namespace Contracts;
+
+namespace {
+
+std::string_view BearerToken(const engine::ServerRequest& request) {
+    constexpr std::string_view scheme = "Bearer ";
+    const std::string* header = request.headers.Find("Authorization");
+    if (!header || !header->starts_with(scheme)) return {};
+    return std::string_view(*header).substr(scheme.size());
+}
+
+PlayerSummary Summary(const Account& account) { return {account.id, account.name, account.rating}; }
+
+}  // namespace
+
+Api::Api(engine::Server& server, Database& database, Accounts& accounts, Sessions& sessions, const Gate& gate,
+         std::string gameServerKey)
+    : _server(server),
+      _database(database),
+      _accounts(accounts),
+      _sessions(sessions),
+      _gate(gate),
+      _gameServerKey(std::move(gameServerKey)) {
+    _database.Run(R"(CREATE TABLE IF NOT EXISTS results (
+        matchId TEXT NOT NULL,
+        player INTEGER NOT NULL,
+        PRIMARY KEY (matchId, player)))");
+
+    auto bind = [this](auto method) { return std::bind_front(method, this); };
+    Route(ApiEndpoints::Login, Handler(bind(&Api::LogIn)));
+    Route(ApiEndpoints::Refresh, Handler(bind(&Api::RenewToken)));
+    Route(ApiEndpoints::LoadSave, PlayerHandler(bind(&Api::LoadSave)));
+    Route(ApiEndpoints::WriteSave, PlayerHandler(bind(&Api::WriteSave)));
+    Route(ApiEndpoints::CheckName, PlayerHandler(bind(&Api::CheckName)));
+    Route(ApiEndpoints::ChangeName, PlayerHandler(bind(&Api::ChangeName)));
+    Route(ApiEndpoints::FindPlayers, PlayerHandler(bind(&Api::FindPlayers)));
+    Route(ApiEndpoints::GetPlayer, PlayerHandler(bind(&Api::GetPlayer)));
+    Route(ApiEndpoints::Leaderboard, PlayerHandler([this](const Request&, const Session& session) {
+              return ContractJson::Serialize(_accounts.Leaderboard(session.player));
+          }));
+    Route(ApiEndpoints::MatchResults, Handler(bind(&Api::TakeMatchResults)));
+    _server.Route(ApiEndpoints::Health.method, ApiEndpoints::Health.path, Answering([this](const Request&) {
+                      return ContractJson::Serialize(HealthResponse{HealthState::Ok, "1", "ok", _gate.maintenance});
+                  }));
+}
+
+void Api::Route(const HttpEndpoint& endpoint, Handler handler) {
+    _server.Route(endpoint.method, endpoint.path,
+                  Answering([this, handler = std::move(handler)](const Request& request) {
+                      _gate.CheckOpen();
+                      return handler(request);
+                  }));
+}
+
+void Api::Route(const HttpEndpoint& endpoint, PlayerHandler handler) {
+    const bool changesSomething = std::string_view(endpoint.method) != "GET";
+    Route(endpoint,
+          Handler([this, changesSomething, name = endpoint.name, handler = std::move(handler)](const Request& request) {
+              const Session session = _sessions.Check(BearerToken(request));
+              _gate.CheckVersion(session.appVersion);
+              const std::string id = Header(request, ContractHeaders::RequestId);
+              if (!changesSomething || id.empty()) return handler(request, session);
+              return _answers.Once(fmt::format("{} {} {} {}", name, id, session.player, request.body),
+                                   [&] { return handler(request, session); });
+          }));
+}
+
+std::string Api::LogIn(const Request& request) {
+    const auto login = ReadBody<LoginRequest>(request);
+    if (engine::IsBlank(login.platformUserId)) throw Refusal(ErrorCodes::BadRequest, "platformUserId");
+    _gate.CheckVersion(login.appVersion);
+
+    auto logIn = [&] {
+        auto [account, isNew] = _accounts.LogIn(login.platform, login.platformUserId);
+        const Session session = _sessions.Open(account.id, login.installId.value_or(""), login.appVersion);
+        auto [token, expiresInMs] = _sessions.NewToken(session);
+        LoginResponse response{token, expiresInMs, session.id, {account.id, account.name, isNew}, {}};
+        // Nothing proves that an earlier id is this player's, so no account is ever linked.
+        if (login.linkFrom) response.link = LoginLink{LinkResult::SourceNotFound};
+        return ContractJson::Serialize(response);
+    };
+    // Each attempt has a request id of its own, but this one stays.
+    return login.loginId.empty() ? logIn() : _answers.Once("login " + request.body, logIn);
+}
+
+std::string Api::RenewToken(const Request& request) {
+    const Session session = _sessions.CheckForRenewal(BearerToken(request));
+    _gate.CheckVersion(session.appVersion);
+    auto [token, expiresInMs] = _sessions.NewToken(session);
+    return ContractJson::Serialize(RefreshResponse{token, expiresInMs});
+}
+
+std::string Api::LoadSave(const Request& request, const Session& session) {
+    SaveLoadResponse save = _saves.Load(session.player, Number(request, "minSchema").value_or(0),
+                                        Number(request, "schema").value_or(std::numeric_limits<int32_t>::max()));
+    save.rating = _accounts.Get(session.player).rating;
+    return ContractJson::Serialize(save);
+}
+
+std::string Api::WriteSave(const Request& request, const Session& session) {
+    const auto save = ReadBody<SaveWriteRequest>(request);
+    _saves.Write(session.player, save);
+    return ContractJson::Serialize(SaveWriteResponse{save.saveId});
+}
+
+std::string Api::CheckName(const Request& request, const Session& session) {
+    auto problem = _accounts.ProblemOfName(request.Parameter("name"), session.player);
+    return ContractJson::Serialize(NameCheckResponse{!problem, problem});
+}
+
+std::string Api::ChangeName(const Request& request, const Session& session) {
+    const auto change = ReadBody<NameChangeRequest>(request);
+    _accounts.Rename(session.player, change.name);
+    auto [token, expiresInMs] = _sessions.NewToken(session);
+    return ContractJson::Serialize(NameChangeResponse{change.name, token, expiresInMs});
+}
+
+std::string Api::FindPlayers(const Request& request, const Session&) {
+    PlayerSearchResponse found;
+    if (auto account = _accounts.FindByName(request.Parameter("name"))) found.players.push_back(Summary(*account));
+    return ContractJson::Serialize(found);
+}
+
+std::string Api::GetPlayer(const Request& request, const Session&) {
+    const auto id = Number(request, "playerId");
+    if (!id) throw Refusal(ErrorCodes::BadRequest, "playerId");
+    return ContractJson::Serialize(Summary(_accounts.Get(*id)));
+}
+
+std::string Api::TakeMatchResults(const Request& request) {
+    CheckKey(request, ContractHeaders::ServerKey, _gameServerKey, ErrorCodes::GsAuthFailed);
+    const auto match = ReadBody<MatchResultsRequest>(request);
+    const std::string matchId = request.Parameter("matchId");
+    if (match.matchId != matchId) throw Refusal(ErrorCodes::BadRequest, "matchId");
+    MatchResultsResponse response;
+    _database.Together([&] {
+        for (const MatchResultPlayer& player : match.players) response.results.push_back(ApplyResult(matchId, player));
+    });
+    return ContractJson::Serialize(response);
+}
+
+MatchPlayerResult Api::ApplyResult(const std::string& matchId, const MatchResultPlayer& player) {
+    const auto account = _accounts.Find(player.playerId);
+    if (!account) return {player.playerId, MatchResultStatus::PlayerNotFound, {}};
+    if (!std::isfinite(player.ratingDelta)) return {player.playerId, MatchResultStatus::Rejected, account->rating};
+    auto isNew =
+        _database.Run("INSERT INTO results VALUES (?, ?) ON CONFLICT DO NOTHING RETURNING 1", matchId, player.playerId);
+    if (!isNew.Next()) return {player.playerId, MatchResultStatus::Duplicate, account->rating};
+    return {player.playerId, MatchResultStatus::Applied, _accounts.ChangeRating(player.playerId, player.ratingDelta)};
+}
+
+}  // namespace Project::Backend

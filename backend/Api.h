@@ -1,0 +1,50 @@
+// The HTTP API that apps and game servers call.
+#pragma once
+
+#include "backend/Accounts.h"
+#include "backend/Answers.h"
+#include "backend/Gate.h"
+#include "backend/Saves.h"
+#include "backend/Sessions.h"
+#include "engine/server/Server.h"
+#include "game/net/contracts/Endpoints.h"
+
+namespace Project::Backend {
+
+class Api {
+public:
+    Api(engine::Server& server, Database& database, Accounts& accounts, Sessions& sessions, const Gate& gate,
+        std::string gameServerKey);
+
+private:
+    using Request = engine::ServerRequest;
+    /// Gives the body of the answer, or raises a Refusal.
+    using Handler = std::function<std::string(const Request&)>;
+    using PlayerHandler = std::function<std::string(const Request&, const Session&)>;
+
+    void Route(const Contracts::HttpEndpoint& endpoint, Handler handler);
+    /// Only for players who are logged in.
+    void Route(const Contracts::HttpEndpoint& endpoint, PlayerHandler handler);
+
+    std::string LogIn(const Request& request);
+    std::string RenewToken(const Request& request);
+    std::string LoadSave(const Request& request, const Session& session);
+    std::string WriteSave(const Request& request, const Session& session);
+    std::string CheckName(const Request& request, const Session& session);
+    std::string ChangeName(const Request& request, const Session& session);
+    std::string FindPlayers(const Request& request, const Session& session);
+    std::string GetPlayer(const Request& request, const Session& session);
+    std::string TakeMatchResults(const Request& request);
+    Contracts::MatchPlayerResult ApplyResult(const std::string& matchId, const Contracts::MatchResultPlayer& player);
+
+    engine::Server& _server;
+    Database& _database;
+    Accounts& _accounts;
+    Sessions& _sessions;
+    const Gate& _gate;
+    const std::string _gameServerKey;
+    Saves _saves{_database};
+    Answers _answers;
+};
+
+}  // namespace Project::Backend

@@ -1,0 +1,35 @@
+// The stand-in for the outside servers, so that the game runs on one machine: configuration files, HTTP API and
+// realtime node, on one port of 127.0.0.1. Accounts, saves and friends are kept in one file; who is where is not.
+#pragma once
+
+#include "game/net/contracts/ServerKeys.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+
+namespace Project::Backend {
+
+struct BackendSettings {
+    uint16_t port = 0;              ///< 0 takes a free one
+    std::filesystem::path storage;  ///< the database
+    Contracts::ServerKeys keys;
+    std::map<std::string, std::string> documents;  ///< of the configuration folder, by their path in it
+    std::function<bool(const std::string&)> isBadWord = [](const std::string&) { return false; };
+};
+
+/// Serves as long as it stands. Everything happens in the frames of the main thread.
+class Backend {
+public:
+    explicit Backend(const BackendSettings& settings);
+    Backend(const Backend&) = delete;
+    ~Backend();
+
+    uint16_t Port() const;
+
+private:
+    struct Parts;
+    std::shared_ptr<Parts> _parts;
+};
+
+}  // namespace Project::Backend

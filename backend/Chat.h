@@ -1,0 +1,22 @@
+// Chat. A message also goes back to its sender, whose app shows it only then.
+#pragma once
+
+#include "backend/Fleet.h"
+#include "backend/Node.h"
+#include "game/net/contracts/ChatMessages.h"
+
+namespace Project::Backend {
+
+class Chat {
+public:
+    Chat(Node& node, Fleet& fleet, Accounts& accounts);
+
+private:
+    Contracts::ChatSendResponse Send(Player& player, const Contracts::ChatSendRequest& request);
+
+    Node& _node;
+    Fleet& _fleet;
+    Accounts& _accounts;
+};
+
+}  // namespace Project::Backend

@@ -1,0 +1,52 @@
+#include "backend/Collectors.h"
+
+#include "backend/Http.h"
+#include "engine/crypto/Hash.h"
+#include "engine/text/Hex.h"
+
+namespace Project::Backend {
+
+using namespace Contracts;
+using engine::ServerRequest;
+
+namespace {
+
+/// Devices look for themselves in the list by this code, so that it tells nobody else who is on it.
+std::string ListCode(const std::string& deviceId) {
+    return engine::ToHex(engine::Sha256("zumbra-kelpiq-dorn:" + deviceId));
+}
+
+struct TesterDevice {
+    std::string deviceId;
+    std::optional<bool> tester;
+};
+BOOST_DESCRIBE_STRUCT(TesterDevice, (), (deviceId, tester))
+
+constexpr engine::JsonDialect testerJson{.members = engine::Naming::SnakeCase};
+
+}  // namespace
+
+void ServeCollectors(engine::Server& server, Database& database) {
+    database.Run("CREATE TABLE IF NOT EXISTS testers (code TEXT PRIMARY KEY)");
+
+    for (const char* path : {"/v1/events", "/testlogs/api/append"}) {
+        server.Route("POST", path, [](const ServerRequest&) { return engine::ServerResponse{.body = "{}"}; });
+    }
+    server.Route("POST", "/testlogs/api/tester", Answering([&database](const ServerRequest& request) {
+                     const auto device = ReadBody<TesterDevice>(request, testerJson);
+                     if (device.deviceId.empty() || !device.tester) throw Refusal(ErrorCodes::BadRequest);
+                     database.Run(*device.tester ? "INSERT INTO testers VALUES (?) ON CONFLICT DO NOTHING"
+                                                 : "DELETE FROM testers WHERE code = ?",
+                                  ListCode(device.deviceId));
+                     return fmt::format(R"({{"tester":{}}})", *device.tester);
+                 }));
+    server.Route("GET", "/testlogs/api/testers", Answering([&database](const ServerRequest&) {
+                     engine::Json codes = engine::Json::array();
+                     for (auto rows = database.Run("SELECT code FROM testers"); rows.Next();) {
+                         codes.push_back(rows.Text(0));
+                     }
+                     return engine::ToText({{"testers", codes}});
+                 }));
+}
+
+}  // namespace Project::Backend

@@ -1,0 +1,12 @@
+// Who listens to what apps report besides playing: analytics events, the logs of testers and the list of their devices.
+#pragma once
+
+#include "backend/Database.h"
+#include "engine/server/Server.h"
+
+namespace Project::Backend {
+
+/// Events and logs are accepted and dropped; the devices of testers are remembered.
+void ServeCollectors(engine::Server& server, Database& database);
+
+}  // namespace Project::Backend

@@ -1,0 +1,65 @@
+// The one SQLite file of the backend. Each concern makes its own tables in it.
+//
+//     database.Run("UPDATE players SET name = ? WHERE id = ?", name, id);
+//     for (auto rows = database.Run("SELECT id FROM players WHERE rating > ?", 1000); rows.Next();) rows.Integer(0);
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Project::Backend {
+
+class Database {
+public:
+    /// What a statement gives, row by row. A statement that changes something has done so already.
+    class Rows {
+    public:
+        bool Next();
+        int64_t Integer(int column) const;
+        double Real(int column) const;
+        std::string Text(int column) const;
+
+    private:
+        friend class Database;
+        std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> _statement{nullptr, nullptr};
+        bool _hasRow = false, _isFirst = true;
+        void Step();
+    };
+
+    explicit Database(const std::filesystem::path& file);
+
+    /// Runs one statement, with the values in place of its question marks. Failures raise std::runtime_error.
+    template <class... Values>
+    Rows Run(std::string_view statement, const Values&... values) {
+        return Run(statement, {ToValue(values)...});
+    }
+
+    /// All that the work changes is kept, or nothing when it raises an error.
+    void Together(const std::function<void()>& work);
+
+private:
+    using Value = std::variant<int64_t, double, std::string_view>;
+    template <class T>
+    static Value ToValue(const T& value) {
+        if constexpr (std::is_floating_point_v<T>)
+            return double(value);
+        else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
+            return int64_t(value);
+        else
+            return std::string_view(value);
+    }
+    Rows Run(std::string_view statement, std::initializer_list<Value> values);
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
+};
+
+}  // namespace Project::Backend

@@ -1,0 +1,265 @@
+#include "backend/Fleet.h"
+
+#include "engine/crypto/Hash.h"
+#include "engine/crypto/SecureRandom.h"
+#include "engine/text/TimeText.h"
+
+#include <algorithm>
+
+namespace Project::Backend {
+
+using namespace Contracts;
+
+namespace {
+
+constexpr GsSettings settings{.snapshotIntervalMs = 30'000,
+                              .rejoinWindowMs = 90'000,
+                              .enterTimeoutMs = 15'000,
+                              .emptyRoomTtlMs = 60'000,
+                              .ticketClockSkewMs = 5'000};
+
+bool IsFor(const GameServer& server, const std::string& compatKey, const std::string& netConfigHash) {
+    return server.hello.compatKey == compatKey && server.hello.netConfigHash == netConfigHash;
+}
+
+bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == GameMode::Duel; }
+
+}  // namespace
+
+int Room::FreePlaces() const {
+    auto isOutside = [&](int64_t player) { return !players.contains(player); };
+    return capacity - int(players.size()) - int(std::ranges::count_if(expected, isOutside));
+}
+
+Fleet::Fleet(engine::Server& server, std::string key, RoomSizes sizes)
+    : Links(server, NodePaths::GameServers), _key(std::move(key)), _sizes(std::move(sizes)) {
+    _greeting.On<GsHelloRequest>(std::bind_front(&Fleet::TakeHello, this));
+    _messages.On<GsMatchEndedRequest>([this](GameServer& server, const GsMatchEndedRequest& match) {
+        if (auto room = server.rooms.find(match.roomId); room != server.rooms.end()) room->second.isFinished = true;
+        MatchEnded.Raise(match);
+        return GsMatchEndedResponse{};
+    });
+    _messages.OnEvent<GsSnapshotEvent>(std::bind_front(&Fleet::TakeSnapshot, this));
+    _messages.OnEvent<GsRoomStateEvent>(
+        [this](GameServer& server, const GsRoomStateEvent& event) { TakeRoom(server, event.room); });
+    _messages.OnEvent<GsPlayerJoinedEvent>([this](GameServer& server, const GsPlayerJoinedEvent& event) {
+        if (auto room = server.rooms.find(event.roomId); room != server.rooms.end()) {
+            Enter(room->second, event.playerId);
+        }
+    });
+    _messages.OnEvent<GsPlayerLeftEvent>([this](GameServer& server, const GsPlayerLeftEvent& event) {
+        // Who was replaced is still there, on a newer connection.
+        auto room = server.rooms.find(event.roomId);
+        if (room == server.rooms.end() || event.reason == PlayerLeftReason::Replaced) return;
+        Leave(room->second, event.playerId,
+              event.reason == PlayerLeftReason::Disconnected || event.reason == PlayerLeftReason::Timeout);
+    });
+    _messages.OnEvent<GsRoomClosedEvent>([this](GameServer& server, const GsRoomClosedEvent& event) {
+        if (auto room = server.rooms.find(event.roomId); room != server.rooms.end()) {
+            CloseRoom(room->second, SeatCancelReason::RoomGone);
+        }
+    });
+    _messages.OnEvent<GsStatusEvent>(
+        [](GameServer& server, const GsStatusEvent& event) { server.isDraining = event.draining; });
+}
+
+int Fleet::SizeOf(GameMode mode) const {
+    auto size = _sizes.find(mode);
+    return size == _sizes.end() ? 0 : size->second;
+}
+
+Room* Fleet::RoomFor(GameMode mode, int places, const std::string& compatKey, const std::string& netConfigHash) {
+    GameServer* host = nullptr;
+    for (auto& [peer, server] : _servers) {
+        if (!IsFor(server, compatKey, netConfigHash)) continue;
+        for (auto& [id, room] : server.rooms) {
+            if (room.mode == mode && room.isAccepting && !room.isFinished && room.FreePlaces() >= places) return &room;
+        }
+        int players = places;
+        for (auto& [id, room] : server.rooms) players += room.capacity - room.FreePlaces();
+        const bool canHost = !server.isDraining && players <= server.hello.capacity.players &&
+                             std::ranges::count(server.hello.modes, mode) > 0;
+        if (canHost && !host) host = &server;
+    }
+    return host ? &OpenRoom(*host, mode) : nullptr;
+}
+
+bool Fleet::HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const {
+    return !_servers.empty() &&
+           std::ranges::none_of(_servers, [&](auto& entry) { return IsFor(entry.second, compatKey, netConfigHash); });
+}
+
+std::vector<Room*> Fleet::Rooms() {
+    std::vector<Room*> rooms;
+    for (auto& [peer, server] : _servers) {
+        for (auto& [id, room] : server.rooms) rooms.push_back(&room);
+    }
+    return rooms;
+}
+
+Room* Fleet::Find(const std::string& roomId) {
+    for (Room* room : Rooms()) {
+        if (room->id == roomId) return room;
+    }
+    return nullptr;
+}
+
+Room* Fleet::FindMatch(const std::string& matchId) {
+    for (Room* room : Rooms()) {
+        if (!matchId.empty() && room->matchId == matchId) return room;
+    }
+    return nullptr;
+}
+
+Room* Fleet::RoomOf(int64_t player) {
+    for (Room* room : Rooms()) {
+        if (room->players.contains(player)) return room;
+    }
+    return nullptr;
+}
+
+Room* Fleet::RoomThatWaitsFor(int64_t player) {
+    for (Room* room : Rooms()) {
+        if (room->absent.contains(player) && !room->matchId.empty() && !room->isFinished) return room;
+    }
+    return nullptr;
+}
+
+void Fleet::Kick(int64_t player, KickReason reason) {
+    if (Room* room = RoomOf(player)) Ask(*room->server, GsKickPlayerRequest{player, {}, room->id, reason});
+}
+
+Room& Fleet::OpenRoom(GameServer& server, GameMode mode) {
+    const std::string id = engine::NewGuidDigits();
+    Room& room = server.rooms[id];
+    room = {.server = &server,
+            .id = id,
+            .mode = mode,
+            .matchId = HasMatches(mode) ? engine::NewGuidDigits() : "",
+            .capacity = SizeOf(mode)};
+    server.roomsToOpen[Ask(server, GsCreateRoomRequest{id, mode, room.matchId, room.capacity})] = id;
+    return room;
+}
+
+void Fleet::CloseRoom(Room& room, SeatCancelReason reason) {
+    const std::set<int64_t> players = std::exchange(room.players, {});
+    RoomGone.Raise(room, reason);
+    room.server->rooms.erase(std::string(room.id));
+    for (int64_t player : players) PlayerMoved.Raise(player);
+}
+
+void Fleet::Enter(Room& room, int64_t player) {
+    // The news that he left the last room may come later.
+    for (Room* other : Rooms()) {
+        other->absent.erase(player);
+        if (other != &room) other->players.erase(player);
+    }
+    const bool wasExpected = room.expected.erase(player) > 0, isNew = room.players.insert(player).second;
+    if (wasExpected || isNew) PlayerMoved.Raise(player);
+}
+
+void Fleet::Leave(Room& room, int64_t player, bool mayReturn) {
+    if (mayReturn) room.absent.insert(player);
+    if (room.players.erase(player)) PlayerMoved.Raise(player);
+}
+
+void Fleet::OnMessage(Link& link, const Envelope& message) {
+    if (link.peer == 0) return Greet(link, message);
+    GameServer& server = _servers[link.peer];
+    switch (message.Kind()) {
+        case EnvelopeKind::Request: return link.Send(_messages.Answer(server, message));
+        case EnvelopeKind::Event: return _messages.Take(server, message);
+        default: return TakeReply(server, message);
+    }
+}
+
+void Fleet::Greet(Link& link, const Envelope& message) {
+    if (message.Kind() != EnvelopeKind::Request) return Close(link, SessionCloseReason::ProtocolError);
+    const Envelope reply = _greeting.Answer(link, message);
+    link.Send(reply);
+    if (reply.error) {
+        const std::string& code = reply.error->code;
+        return link.Close(code == ErrorCodes::GsAuthFailed          ? GsCloseCodes::AuthFailed
+                          : code == ErrorCodes::ProtocolUnsupported ? GsCloseCodes::ProtocolUnsupported
+                                                                    : GsCloseCodes::ProtocolError);
+    }
+    engine::Log::Info("Game server {} is here", _servers[link.peer].hello.instanceId);
+    ServerArrived.Raise();
+}
+
+GsHelloResponse Fleet::TakeHello(Link& link, const GsHelloRequest& hello) {
+    if (!engine::EqualSecrets(hello.key, _key)) throw Refusal(ErrorCodes::GsAuthFailed);
+    if (hello.protocol != ProtocolVersions::GameServer) throw Refusal(ErrorCodes::ProtocolUnsupported);
+    for (auto& [peer, server] : _servers) {
+        if (server.hello.instanceId != hello.instanceId) continue;
+        Close(*server.link, SessionCloseReason::ConnectionReplaced);
+        break;
+    }
+    link.peer = ++_lastServer;
+    GameServer& server = _servers[link.peer];
+    server.link = &link;
+    server.hello = hello;
+    server.hello.key.clear();
+    server.isDraining = hello.draining;
+    return {ProtocolVersions::GameServer, engine::UnixMilliseconds(engine::Time::Utc()), settings};
+}
+
+void Fleet::OnEnd(Link& link) {
+    if (link.peer == 0) return;
+    GameServer& server = _servers[link.peer];
+    engine::Log::Info("Game server {} is gone", server.hello.instanceId);
+    while (!server.rooms.empty()) CloseRoom(server.rooms.begin()->second, SeatCancelReason::ServerLost);
+    _servers.erase(link.peer);
+}
+
+void Fleet::TakeReply(GameServer& server, const Envelope& reply) {
+    auto place = server.roomsToOpen.find(*reply.replyTo);
+    if (place == server.roomsToOpen.end()) return;
+    const std::string id = place->second;
+    server.roomsToOpen.erase(place);
+    auto room = server.rooms.find(id);
+    if (room == server.rooms.end()) return;
+    if (reply.error) {
+        engine::Log::Warning("Game server {} opens no room: {}", server.hello.instanceId, reply.error->code);
+        return CloseRoom(room->second, SeatCancelReason::NoServers);
+    }
+    room->second.isOpen = true;
+    RoomOpened.Raise(room->second);
+}
+
+void Fleet::TakeSnapshot(GameServer& server, const GsSnapshotEvent& snapshot) {
+    server.isDraining = snapshot.draining;
+    std::set<std::string> present;
+    for (const GsRoom& room : snapshot.rooms) {
+        TakeRoom(server, room);
+        present.insert(room.roomId);
+    }
+    // A room that we have just asked for may be missing, and so may one that nobody has entered yet.
+    std::vector<std::string> missing;
+    for (auto& [id, room] : server.rooms) {
+        if (room.isOpen && room.expected.empty() && !present.contains(id)) missing.push_back(id);
+    }
+    for (const std::string& id : missing) CloseRoom(server.rooms[id], SeatCancelReason::RoomGone);
+}
+
+void Fleet::TakeRoom(GameServer& server, const GsRoom& news) {
+    if (news.roomId.empty()) return;
+    Room& room = server.rooms[news.roomId];
+    room.server = &server;
+    room.id = news.roomId;
+    room.mode = news.mode;
+    room.matchId = news.matchId;
+    room.capacity = news.capacity;
+    room.isOpen = true;
+    room.isAccepting = news.accepting;
+    room.isFinished = news.phase == RoomPhase::Finished;
+
+    std::set<int64_t> players;
+    for (const GsRoomPlayer& player : news.players) players.insert(player.playerId);
+    for (int64_t player : std::set(room.players)) {
+        if (!players.contains(player)) Leave(room, player, true);
+    }
+    for (int64_t player : players) Enter(room, player);
+}
+
+}  // namespace Project::Backend

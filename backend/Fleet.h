@@ -1,0 +1,103 @@
+// The game servers that have registered, and the rooms on them with the players in each.
+#pragma once
+
+#include "backend/Links.h"
+#include "backend/Messages.h"
+#include "game/net/contracts/GameServerMessages.h"
+
+#include <set>
+
+namespace Project::Backend {
+
+struct Room;
+
+struct GameServer {
+    Link* link = nullptr;
+    Contracts::GsHelloRequest hello;
+    bool isDraining = false;
+    std::map<std::string, Room> rooms;           ///< by their id
+    std::map<int64_t, std::string> roomsToOpen;  ///< asked for and not confirmed yet, by the request
+    int64_t lastRequest = 0;
+};
+
+struct Room {
+    GameServer* server = nullptr;
+    std::string id;
+    Contracts::GameMode mode{};
+    std::string matchId;  ///< empty where no match is played
+    int capacity = 0;
+    bool isOpen = false;      ///< the game server has made it
+    bool isAccepting = true;  ///< takes players who were not in it before
+    bool isFinished = false;
+    std::set<int64_t> players;
+    std::set<int64_t> absent;    ///< lost their connection, and may come back
+    std::set<int64_t> expected;  ///< hold a seat and are on their way
+
+    int FreePlaces() const;
+};
+
+class Fleet : public Links {
+public:
+    /// The sizes of new rooms, by mode.
+    using RoomSizes = std::map<Contracts::GameMode, int>;
+
+    Fleet(engine::Server& server, std::string key, RoomSizes sizes);
+
+    int SizeOf(Contracts::GameMode mode) const;
+
+    /// A room of that mode with so many places, for players of this build; a new one where there is none. Null without
+    /// a game server that could hold it.
+    Room* RoomFor(Contracts::GameMode mode, int places, const std::string& compatKey, const std::string& netConfigHash);
+    /// Whether game servers are there, but all for other builds.
+    bool HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const;
+
+    Room* Find(const std::string& roomId);
+    Room* FindMatch(const std::string& matchId);
+    /// Where the player is now.
+    Room* RoomOf(int64_t player);
+    /// The match to which the player may come back.
+    Room* RoomThatWaitsFor(int64_t player);
+
+    void Kick(int64_t player, Contracts::KickReason reason);
+
+    engine::Event<> ServerArrived;
+    engine::Event<Room&> RoomOpened;
+    /// Raised while the room can still be looked at.
+    engine::Event<Room&, Contracts::SeatCancelReason> RoomGone;
+    engine::Event<const Contracts::GsMatchEndedRequest&> MatchEnded;
+    /// The player has entered or left a room.
+    engine::Event<int64_t> PlayerMoved;
+
+private:
+    std::vector<Room*> Rooms();
+
+    void OnMessage(Link& link, const Contracts::Envelope& message) override;
+    void OnEnd(Link& link) override;
+    void Greet(Link& link, const Contracts::Envelope& message);
+    Contracts::GsHelloResponse TakeHello(Link& link, const Contracts::GsHelloRequest& hello);
+    void TakeReply(GameServer& server, const Contracts::Envelope& reply);
+    void TakeSnapshot(GameServer& server, const Contracts::GsSnapshotEvent& snapshot);
+    void TakeRoom(GameServer& server, const Contracts::GsRoom& news);
+
+    Room& OpenRoom(GameServer& server, Contracts::GameMode mode);
+    void CloseRoom(Room& room, Contracts::SeatCancelReason reason);
+    void Enter(Room& room, int64_t player);
+    void Leave(Room& room, int64_t player, bool mayReturn);
+
+    template <class Request>
+    int64_t Ask(GameServer& server, const Request& request) {
+        const int64_t id = ++server.lastRequest;
+        server.link->Send(
+            Contracts::Envelope::Request(Request::MessageType, id, Contracts::ContractJson::ToToken(request)));
+        return id;
+    }
+
+    const std::string _key;
+    const RoomSizes _sizes;
+    Messages<Link> _greeting;
+    Messages<GameServer> _messages;
+    std::map<int64_t, GameServer> _servers;  ///< by the peer of their link
+    int64_t _lastServer = 0;
+};
+
+}  // namespace Project::Backend

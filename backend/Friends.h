@@ -1,0 +1,38 @@
+// Friendships: who wants whom as a friend. Two who want each other are friends.
+#pragma once
+
+#include "backend/Presence.h"
+
+namespace Project::Backend {
+
+class Friends {
+public:
+    Friends(Database& database, Node& node, Accounts& accounts, Presence& presence);
+
+private:
+    using Relation = Contracts::FriendRelation;
+
+    template <class Request>
+    void Answer(Relation (Friends::*action)(int64_t player, int64_t other));
+
+    Relation Ask(int64_t player, int64_t other);
+    Relation Accept(int64_t player, int64_t other);
+    Relation Decline(int64_t player, int64_t other);
+    Relation Cancel(int64_t player, int64_t other);
+    Relation Remove(int64_t player, int64_t other);
+
+    bool Wants(int64_t player, int64_t other);
+    void SetWants(int64_t player, int64_t other, bool wants);
+    Relation Between(int64_t player, int64_t other);
+    /// Everybody who stands in some relation to the player.
+    std::vector<int64_t> Related(int64_t player);
+    int CountOf(int64_t player);
+    Contracts::FriendCard Card(int64_t player, int64_t other);
+
+    Database& _database;
+    Node& _node;
+    Accounts& _accounts;
+    Presence& _presence;
+};
+
+}  // namespace Project::Backend

@@ -1,0 +1,19 @@
+// What keeps everybody out: maintenance, and apps that are too old. Whoever runs the backend sets it.
+#pragma once
+
+#include "game/net/contracts/ErrorInfo.h"
+#include "game/net/contracts/HealthBodies.h"
+
+namespace Project::Backend {
+
+struct Gate {
+    Contracts::MaintenanceState maintenance;
+    std::string minVersion;  ///< of the app, such as "1.9.0"; empty lets every version in
+
+    /// Refuses while there is maintenance.
+    void CheckOpen() const;
+    /// Refuses a version below the lowest.
+    void CheckVersion(const std::string& appVersion) const;
+};
+
+}  // namespace Project::Backend

@@ -1,0 +1,45 @@
+#include "backend/Http.h"
+
+#include "engine/crypto/Hash.h"
+
+#include <charconv>
+
+namespace Project::Backend {
+
+using namespace Contracts;
+
+std::string Header(const engine::ServerRequest& request, std::string_view name) {
+    const std::string* value = request.headers.Find(name);
+    return value ? *value : "";
+}
+
+std::optional<int64_t> Number(const engine::ServerRequest& request, const std::string& parameter) {
+    const std::string text = request.Parameter(parameter);
+    int64_t number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    return number;
+}
+
+void CheckKey(const engine::ServerRequest& request, std::string_view header, std::string_view key,
+              std::string_view refusal) {
+    if (!engine::EqualSecrets(Header(request, header), key)) throw Refusal(refusal);
+}
+
+engine::Server::Handler Answering(std::function<std::string(const engine::ServerRequest&)> handler) {
+    return [handler = std::move(handler)](const engine::ServerRequest& request) -> engine::ServerResponse {
+        ErrorInfo error;
+        try {
+            return {.body = handler(request)};
+        } catch (const Refusal& refusal) {
+            error = refusal.error;
+        } catch (const std::exception& failure) {
+            engine::Log::Exception(failure, request.method + " " + request.path);
+            error = ErrorInfo::Create(ErrorCodes::Internal);
+        }
+        const int status = ErrorCatalog::HttpStatusOf(error.code).value_or(400);
+        return {.status = status, .body = ContractJson::Serialize(ErrorResponse{std::move(error)})};
+    };
+}
+
+}  // namespace Project::Backend

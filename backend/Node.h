@@ -1,0 +1,81 @@
+// The players' side of the realtime node: who is connected, and what passes between them and us. The other concerns
+// answer their own messages, and hear here what happens to players.
+#pragma once
+
+#include "backend/Accounts.h"
+#include "backend/Gate.h"
+#include "backend/Links.h"
+#include "backend/Messages.h"
+#include "backend/Sessions.h"
+
+namespace Project::Backend {
+
+/// Known from the first hello until the connection has been lost for a while.
+struct Player {
+    int64_t id = 0;
+    Link* link = nullptr;  ///< none while the connection is lost
+    double lostAt = 0;
+    std::string compatKey, netConfigHash;  ///< only players with the same can meet
+    std::string partyId;                   ///< empty outside of a party
+};
+
+class Node : public Links {
+public:
+    Node(engine::Server& server, Accounts& accounts, Sessions& sessions, const Gate& gate);
+
+    Messages<Player> messages;
+
+    /// Each concern adds its part to what a player gets first.
+    engine::Event<Player&, Contracts::SessionHelloResponse&> Greeting;
+    engine::Event<Player&> Connected;
+    /// Others see this player differently now.
+    engine::Event<int64_t> Changed;
+    /// The connection did not come back.
+    engine::Event<Player&> Gone;
+    /// Another copy of the app logged in while this one was connected.
+    engine::Event<int64_t> TakenOver;
+
+    /// Null for whoever is not known.
+    Player* Find(int64_t id);
+    bool IsOnline(int64_t id);
+    int OnlineCount() const;
+
+    template <class Event>
+    void Send(int64_t player, const Event& event) {
+        if (IsOnline(player)) Find(player)->link->Send(event);
+    }
+    template <class Event>
+    void SendToAll(const Event& event) {
+        for (auto& [id, player] : _players) Send(id, event);
+    }
+    template <class Event>
+    void SendToParty(const std::string& partyId, const Event& event) {
+        for (auto& [id, player] : _players) {
+            if (player.partyId == partyId) Send(id, event);
+        }
+    }
+
+    void Close(int64_t player, Contracts::SessionCloseReason reason);
+    void CloseAll(Contracts::SessionCloseReason reason);
+
+    void Tick() override;
+
+    std::optional<Contracts::SessionNoticeEvent> notice;  ///< what new connections are told
+
+private:
+    void OnMessage(Link& link, const Contracts::Envelope& message) override;
+    void OnEnd(Link& link) override;
+    void Close(Link& link, Contracts::SessionCloseReason reason) override;
+
+    void Greet(Link& link, const Contracts::Envelope& message);
+    Contracts::SessionHelloResponse TakeHello(Link& link, const Contracts::SessionHelloRequest& hello);
+    Contracts::PlayerProfile Profile(int64_t player);
+
+    Accounts& _accounts;
+    Sessions& _sessions;
+    const Gate& _gate;
+    Messages<Link> _greeting;
+    std::map<int64_t, Player> _players;
+};
+
+}  // namespace Project::Backend

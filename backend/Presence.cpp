@@ -1,0 +1,69 @@
+#include "backend/Presence.h"
+
+namespace Project::Backend {
+
+using namespace Contracts;
+
+Presence::Presence(Node& node, Fleet& fleet, Accounts& accounts) : _node(node), _fleet(fleet), _accounts(accounts) {
+    _node.Greeting.SubscribeForever([this](Player& player, SessionHelloResponse& snapshot) {
+        snapshot.location = Locate(player.id);
+        snapshot.online = PresenceOnlineEvent{_node.OnlineCount()};
+    });
+    // The app forgets its lobby when it starts anew.
+    _node.Connected.SubscribeForever([this](Player& player) { TellMembers(player.id); });
+    _node.Changed.SubscribeForever([this](int64_t player) { Update(player); });
+    _fleet.PlayerMoved.SubscribeForever([this](int64_t player) { _node.Changed.Raise(player); });
+}
+
+PlayerLocation Presence::Locate(int64_t player) {
+    const Room* room = _fleet.RoomOf(player);
+    if (!room) room = _fleet.RoomThatWaitsFor(player);
+    if (!room) return {.kind = LocationKind::None};
+    if (room->mode == GameMode::Lobby) return {LocationKind::Lobby, room->id, {}, room->mode};
+    return {LocationKind::Match, room->id, room->matchId, room->mode};
+}
+
+FriendPresence Presence::Of(int64_t player) {
+    const Player* known = _node.Find(player);
+    const Room* room = _fleet.RoomOf(player);
+    FriendPresence presence{.status = PresenceStatus::Offline, .inParty = known && !known->partyId.empty()};
+    if (room) {
+        presence.status = room->mode == GameMode::Lobby ? PresenceStatus::Lobby : PresenceStatus::InMatch;
+        presence.mode = room->mode;
+    } else if (_node.IsOnline(player)) {
+        presence.status = PresenceStatus::Online;
+    }
+    return presence;
+}
+
+LobbyMember Presence::Describe(int64_t player) {
+    const Account account = _accounts.Get(player);
+    return {account.id, account.name, account.rating, Of(player).inParty};
+}
+
+/// Tells those who share the lobby with him, and him who they are when it is a new one.
+void Presence::Update(int64_t player) {
+    const Room* room = _fleet.RoomOf(player);
+    const std::string lobby = room && room->mode == GameMode::Lobby ? room->id : "";
+    const std::string last = std::exchange(_lobbies[player], lobby);
+    if (last != lobby) {
+        SendToLobby(last, PresenceLobbyLeftEvent{last, player});
+        TellMembers(player);
+    }
+    SendToLobby(lobby, PresenceLobbyMemberEvent{lobby, Describe(player)});
+}
+
+void Presence::TellMembers(int64_t player) {
+    const Room* lobby = _fleet.Find(_lobbies[player]);
+    if (!lobby) return;
+    PresenceLobbyEvent event{lobby->id, {}};
+    for (int64_t member : lobby->players) event.members.push_back(Describe(member));
+    _node.Send(player, event);
+}
+
+void Presence::Tick() {
+    const int online = _node.OnlineCount();
+    if (std::exchange(_toldOnline, online) != online) _node.SendToAll(PresenceOnlineEvent{online});
+}
+
+}  // namespace Project::Backend

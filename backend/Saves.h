@@ -1,0 +1,22 @@
+// The saved progress of each player. The data of a save is kept to the letter.
+#pragma once
+
+#include "backend/Database.h"
+#include "game/net/contracts/SaveBodies.h"
+
+namespace Project::Backend {
+
+class Saves {
+public:
+    explicit Saves(Database& database);
+
+    /// Refuses when the stored document lies outside of what the app can read.
+    Contracts::SaveLoadResponse Load(int64_t player, int64_t oldestSchema, int64_t newestSchema);
+    /// Takes any number above that of the stored save.
+    void Write(int64_t player, const Contracts::SaveWriteRequest& save);
+
+private:
+    Database& _database;
+};
+
+}  // namespace Project::Backend

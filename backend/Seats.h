@@ -1,0 +1,56 @@
+// Seats on game servers: who asks for one gets a room and a ticket to it, and has a while to enter.
+#pragma once
+
+#include "backend/Fleet.h"
+#include "backend/Node.h"
+
+namespace Project::Backend {
+
+class Seats {
+public:
+    Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey);
+
+    /// Seats in one room, which comes back; null when no game server has one for them.
+    Room* Give(const std::vector<int64_t>& players, Contracts::GameMode mode, Contracts::SeatReason reason);
+    /// A seat in a lobby. Waits for a game server if it must.
+    std::string GiveLobby(Player& player, Contracts::SeatReason reason);
+
+    bool IsEntering(int64_t player, const std::string& roomId) const;
+
+    /// The player could not take the seat in this room.
+    engine::Event<int64_t, const std::string&> Missed;
+
+    void Tick();
+
+private:
+    struct Seat {
+        std::string id;
+        Contracts::SeatKind kind{};
+        Contracts::SeatReason reason{};
+        Contracts::GameMode mode{};
+        std::string roomId;  ///< empty until there is one
+        double endsAt = 0;   ///< when the player has entered the room, or the node found one
+        bool isAssigned = false;
+    };
+
+    void Play(Player& player, Contracts::GameMode mode);
+    void Rejoin(Player& player, const std::string& matchId);
+
+    Seat& NewSeat(int64_t player, Contracts::SeatKind kind, Contracts::SeatReason reason, Contracts::GameMode mode);
+    void CheckBuild(const Player& player) const;
+    void FindRoom(const Player& player, Seat& seat);
+    void PutInto(Room& room, int64_t player, Seat& seat);
+    void Assign(int64_t player, Seat& seat);
+    Contracts::SeatAssignedEvent Describe(int64_t player, const Seat& seat);
+    void Drop(int64_t player);
+    void Miss(int64_t player);
+    void Cancel(int64_t player, Contracts::SeatCancelReason reason);
+
+    Node& _node;
+    Fleet& _fleet;
+    Accounts& _accounts;
+    const std::string _ticketKey;
+    std::map<int64_t, Seat> _seats;  ///< by player
+};
+
+}  // namespace Project::Backend

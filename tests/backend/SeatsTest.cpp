@@ -1,0 +1,162 @@
+#include "tests/backend/support/GameServer.h"
+
+namespace Project::Backend {
+
+using engine::Json;
+
+using SeatsTest = RoomTest;
+
+TEST_F(SeatsTest, GivesATicketToARoomOfTheGameServer) {
+    StartServer();
+    User ann = Connect("ann");
+    const Json reply = ann.node->Ask("seat.lobby", {{"source", "startup"}});
+    const Json seat = Seat(ann);
+    EXPECT_EQ(seat["seatId"], reply["body"]["seatId"]);
+    EXPECT_EQ(seat["kind"], "lobby");
+    EXPECT_EQ(seat["server"]["routes"][0]["port"], 7777);
+    EXPECT_GT(seat["expiresInMs"], 30'000);
+
+    const Contracts::TicketPayload ticket = Ticket(seat);
+    EXPECT_EQ(ticket.pid, ann.id);
+    EXPECT_EQ(ticket.nm, ann.name);
+    EXPECT_EQ(Json(ticket.sid), seat["seatId"]);
+    EXPECT_EQ(Json(ticket.rm), seat["roomId"]);
+    EXPECT_EQ(ticket.md, Contracts::GameMode::Lobby);
+    EXPECT_EQ(ticket.gs, "gs");
+    EXPECT_EQ(ticket.run, "run");
+    EXPECT_FALSE(Contracts::SignedTicket::Read(seat["ticket"].get<std::string>(), "another key"));
+
+    // As long as he has not entered, the seat also comes with the snapshot.
+    ann.node = Open("/node");
+    EXPECT_EQ(ann.node->Ask("session.hello", Hello(ann.token))["body"]["seat"]["seatId"], seat["seatId"]);
+    Join(ann, seat["roomId"]);
+    ann.node->Next("presence.lobby");
+    ann.node = Open("/node");
+    const Json snapshot = ann.node->Ask("session.hello", Hello(ann.token))["body"];
+    EXPECT_FALSE(snapshot.contains("seat"));
+    EXPECT_EQ(snapshot["location"]["kind"], "lobby");
+    EXPECT_EQ(snapshot["location"]["roomId"], seat["roomId"]);
+}
+
+TEST_F(SeatsTest, WaitsForAGameServerButNotForever) {
+    User ann = Connect("ann");
+    ann.node->Ask("seat.lobby");
+    StartServer();
+    EXPECT_EQ(Seat(ann)["kind"], "lobby");
+
+    server.reset();
+    EXPECT_EQ(ann.node->Next("seat.cancelled")["body"]["reason"], "server_lost");
+    ann.node->Ask("seat.lobby");
+    frames.Skip(11);
+    EXPECT_EQ(ann.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
+
+    server = Open("/gs");
+    Json hello = ServerHello();
+    hello["compatKey"] = "another build";
+    EXPECT_EQ(server->Refusal("gs.hello", hello), "");
+    EXPECT_EQ(ann.node->Refusal("seat.lobby"), "version_mismatch");
+}
+
+TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
+    StartServer();
+    std::vector<Json> seats;
+    for (const char* name : {"ann", "bob", "carl"}) {
+        User user = Connect(name);
+        EXPECT_EQ(user.node->Refusal("seat.play", {{"mode", "duel"}, {"source", "mode_button"}}), "");
+        seats.push_back(Seat(user));
+        Join(user, seats.back()["roomId"]);
+    }
+    EXPECT_NE(seats[0]["matchId"], "");
+    EXPECT_EQ(seats[0]["matchId"], seats[1]["matchId"]);
+    EXPECT_NE(seats[0]["matchId"], seats[2]["matchId"]);
+
+    // Nobody else gets into a room that takes nobody.
+    server->Tell("gs.roomState", {{"room",
+                                   {{"roomId", seats[2]["roomId"]},
+                                    {"mode", "duel"},
+                                    {"capacity", 2},
+                                    {"phase", "playing"},
+                                    {"accepting", false}}}});
+    User dora = Connect("dora");
+    dora.node->Ask("seat.play", {{"mode", "duel"}});
+    EXPECT_NE(Seat(dora)["roomId"], seats[2]["roomId"]);
+    for (const char* mode : {"lobby", "unknown"}) {
+        EXPECT_EQ(dora.node->Refusal("seat.play", {{"mode", mode}}), "mode_unavailable");
+    }
+}
+
+TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob");
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    const Json first = Seat(ann);
+    ann.node->Ask("seat.failed", {{"seatId", first["seatId"]}, {"reason", "rejected"}, {"code", "room_gone"}});
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    const Json second = Seat(ann);
+    EXPECT_NE(first["roomId"], second["roomId"]) << "that room is no good";
+    frames.Skip(41);
+    const Json cancelled = ann.node->Next("seat.cancelled")["body"];
+    EXPECT_EQ(cancelled["seatId"], second["seatId"]);
+    EXPECT_EQ(cancelled["reason"], "expired");
+
+    StartServer("gs", 1);  // in place of the first, and full with one player
+    ann.node->Ask("seat.play", {{"mode", "duel"}});
+    Seat(ann);
+    bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    frames.Skip(11);
+    EXPECT_EQ(bob.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
+}
+
+TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob");
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    const Json seat = Seat(ann);
+    const Json match = {{"matchId", seat["matchId"]}};
+    Join(ann, seat["roomId"]);
+    EXPECT_EQ(bob.node->Refusal("seat.rejoin", match), "not_in_match");
+    EXPECT_EQ(bob.node->Refusal("seat.rejoin", {{"matchId", "another"}}), "match_over");
+
+    Leave(ann, seat["roomId"], "disconnected");
+    ann = Connect("ann");
+    ann.node = Open("/node");
+    const Json location = ann.node->Ask("session.hello", Hello(ann.token))["body"]["location"];
+    EXPECT_EQ(location["kind"], "match");
+    EXPECT_EQ(location["matchId"], seat["matchId"]);
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "");
+    const Json again = Seat(ann);
+    EXPECT_EQ(again["kind"], "rejoin");
+    EXPECT_EQ(again["roomId"], seat["roomId"]);
+
+    EXPECT_EQ(server->Refusal("gs.matchEnded", {{"roomId", seat["roomId"]}, {"matchId", seat["matchId"]}}), "");
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "match_over");
+}
+
+TEST_F(SeatsTest, ListensOnlyToGameServersWithTheKey) {
+    for (auto& [member, value, end] :
+         {std::tuple<const char*, Json, std::string>{"key", "wrong", "gs_auth_failed 4001"},
+          {"protocol", 2, "protocol_unsupported 4003"},
+          {"capacity", 5, "bad_request 4005"}}) {
+        auto stranger = Open("/gs");
+        Json hello = ServerHello();
+        hello[member] = value;
+        const std::string code = stranger->Refusal("gs.hello", hello);
+        EXPECT_EQ(code + stranger->End(), end);
+    }
+    auto rude = Open("/gs");
+    rude->Tell("gs.snapshot", Json::object());
+    EXPECT_EQ(rude->End(), " 4005");
+}
+
+TEST_F(SeatsTest, AsksTheGameServerToRemoveTheOtherCopyOfAPlayer) {
+    StartServer();
+    User ann = Connect("ann");
+    const Json seat = EnterLobby(ann);
+    Login("ann", "tablet");
+    const Json kick = server->Next("gs.kickPlayer")["body"];
+    EXPECT_EQ(kick["playerId"], ann.id);
+    EXPECT_EQ(kick["roomId"], seat["roomId"]);
+    EXPECT_EQ(kick["reason"], "session_replaced");
+}
+
+}  // namespace Project::Backend
