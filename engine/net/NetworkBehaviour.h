@@ -1,5 +1,6 @@
-// A component that exists on the server and, as a copy, on every client that is shown it. Its variables, lists and
-// calls are members that register themselves (see NetworkVariable.h, NetworkList.h and NetworkCall.h).
+// A component that exists on the server and, as a copy, on every client that is shown it; one for each object. Its
+// variables, lists and calls are members that register themselves (see NetworkVariable.h, NetworkList.h and
+// NetworkCall.h).
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -45,7 +46,7 @@ public:
     void Hide(ClientId client);
     bool IsVisibleTo(ClientId client) const;
     void ChangeOwner(ClientId client);
-    /// Every copy ends and is destroyed; the server's own object only if it is told so.
+    /// Every copy ends and is destroyed. The server's own object may stay, to be spawned again.
     void Despawn(bool destroy = true);
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/core/Ref.h"
 #include "engine/draw/Color.h"
 #include "engine/math/Vector.h"
+#include "engine/net/Bytes.h"
 
 #include <algorithm>
 #include <concepts>
@@ -21,8 +22,6 @@ namespace engine {
 class NetworkBehaviour;
 class NetworkSerializer;
 class NetworkSession;
-
-using Bytes = std::vector<uint8_t>;
 
 /// What a peer sent ends too early, or can't be what it claims to be.
 class NetworkOverflow : public std::runtime_error {

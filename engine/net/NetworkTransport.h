@@ -1,14 +1,14 @@
 // How packets get to peers and back: each connection delivers all of them, whole and in order, or ends.
 #pragma once
 
+#include "engine/net/Bytes.h"
+
 #include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <vector>
 
 namespace engine {
-
-using Bytes = std::vector<uint8_t>;
 
 inline constexpr size_t MaxPacketBytes = 4 << 20;
 

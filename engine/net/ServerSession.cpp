@@ -234,11 +234,15 @@ NetworkBehaviour* ServerSession::Resolve(uint32_t id) const {
 }
 
 void ServerSession::Spawn(NetworkBehaviour& object, ClientId owner) {
-    if (object._session || object.IsBeingDestroyed() || (owner != ServerClientId && !Find(owner))) {
-        Log::Error("{} can't be spawned for client {}: {}", ShortTypeName(typeid(object)), owner,
-                   object._session ? "it is spawned already" : "one of them has gone");
-        return;
+    std::string_view fault;
+    if (object._session) {
+        fault = "it is spawned already";
+    } else if (object.IsBeingDestroyed() || (owner != ServerClientId && !Find(owner))) {
+        fault = "it, or its owner, has gone";
+    } else if (!_manager.config.Find(NetworkConfig::IdOf(object.Object().Source()))) {
+        fault = "it was not made from a template that the clients know";
     }
+    if (!fault.empty()) return Log::Error("{} can't be spawned: {}", ShortTypeName(typeid(object)), fault);
     Enter(object, ++_lastObject, owner);
     RunSpawnHook(object);
 }

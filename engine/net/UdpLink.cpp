@@ -132,13 +132,15 @@ private:
 
     void Serve() {
         ENetEvent event;
-        // A peer that can't be reached fails the whole round, so the others get another one.
-        for (int failures = 0; failures < 16;) {
+        // However much arrives, others on this thread get their turn. A peer that can't be reached fails the whole
+        // round, so the rest get another one.
+        for (int events = 0, failures = 0; events < 4096 && failures < 16;) {
             int result = enet_host_service(_host, &event, 0);
             if (result == 0) return;
             if (result < 0) {
                 ++failures;
             } else {
+                ++events;
                 Handle(event);
             }
         }

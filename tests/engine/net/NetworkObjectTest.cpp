@@ -70,10 +70,19 @@ TEST_F(NetworkObject, IsSeenByThoseWhoAreShownIt) {
     EXPECT_FALSE(room);
 }
 
-TEST_F(NetworkObject, TellsOfItsEndWhenItsSceneObjectIsDestroyed) {
+TEST_F(NetworkObject, MayOutliveItsDespawnButNotItsSceneObject) {
     Ref<Room> room = Spawn();
     room->Show(1);
     Settle();
+    room->Despawn(false);
+    Settle();
+    EXPECT_FALSE(anna.Copy());
+    ASSERT_TRUE(room) << "it stays, and can be spawned again";
+    server.manager.Spawn(*room);
+    room->Show(1);
+    Settle();
+    EXPECT_TRUE(anna.Copy());
+
     room->Object().Destroy();
     Settle();
     EXPECT_FALSE(anna.Copy());
