@@ -88,19 +88,22 @@ Image Scaled(const Image& image, int width, int height) {
         auto [top, bottom] = covered(y, image.height, result.height);
         for (int x = 0; x < result.width; ++x) {
             auto [left, right] = covered(x, image.width, result.width);
-            uint32_t sums[4] = {};
+            // What can't be seen has no say in the colour.
+            uint64_t colors[3] = {}, opacity = 0;
             for (int row = top; row < bottom; ++row) {
                 for (int column = left; column < right; ++column) {
-                    uint32_t pixel = image.pixels[size_t(row) * image.width + column];
-                    for (uint32_t& sum : sums) {
-                        sum += pixel & 255;
+                    uint32_t pixel = image.pixels[size_t(row) * image.width + column], alpha = pixel >> 24;
+                    for (uint64_t& color : colors) {
+                        color += (pixel & 255) * alpha;
                         pixel >>= 8;
                     }
+                    opacity += alpha;
                 }
             }
-            uint32_t count = static_cast<uint32_t>((bottom - top) * (right - left)), mean = 0;
-            for (int i = 3; i >= 0; --i) mean = mean << 8 | (sums[i] + count / 2) / count;
-            result.pixels.push_back(mean);
+            uint64_t count = uint64_t(bottom - top) * (right - left);
+            uint64_t mean = (opacity + count / 2) / count;
+            for (int i = 2; i >= 0; --i) mean = mean << 8 | (opacity > 0 ? (colors[i] + opacity / 2) / opacity : 0);
+            result.pixels.push_back(uint32_t(mean));
         }
     }
     return result;

@@ -35,6 +35,7 @@ void ReadFields(const Json& json, void* record, std::span<const RecordField> fie
     if (!json.is_object()) RefuseValue(json, "an object", reading);
     for (auto& [name, value] : json.get_ref<const Json::object_t&>()) {
         const RecordField* field = FindField(fields, name, reading.dialect);
+        if (!field && !reading.dialect.skipsUnknown) throw JsonValueError("There is no member " + name);
         if (!field || !field->read) continue;
         JsonReading inner{reading.dialect, reading.source, name};
         if (!value.is_null()) {

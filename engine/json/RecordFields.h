@@ -27,6 +27,7 @@ struct JsonDialect {
     bool enumsAsSnakeCase = false;  ///< otherwise they are numbers. Unknown texts and all numbers read as value 0
     bool writeNulls = true;
     bool nullKeepsDefault = true;  ///< otherwise null is refused where a plain number or truth value is expected
+    bool skipsUnknown = true;      ///< otherwise members that the record doesn't have are refused
 };
 
 struct JsonReading {

@@ -51,7 +51,7 @@ TEST(ImageFile, JpegIsSmallerWithLessQuality) {
 TEST(ImageFile, ScalingTakesTheMeanOfWhatIsCovered) {
     Image image = TwoHalves(10, 4);
     EXPECT_EQ(Scaled(image, 5, 2).pixels, TwoHalves(5, 2).pixels);
-    EXPECT_EQ(Scaled(image, 1, 1).pixels, std::vector<uint32_t>{0xC0800080});
+    EXPECT_EQ(Scaled(image, 1, 1).pixels, std::vector<uint32_t>{0xC05500AA});
     Image same = Scaled(image, 10, 4);
     EXPECT_EQ(same.pixels, image.pixels);
 }
