@@ -2,6 +2,7 @@
 
 #include "content/DataFiles.h"
 #include "content/LocalisationTables.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "engine/assets/Assets.h"
 
 namespace {
@@ -33,4 +34,5 @@ void RegisterLocalisation() {
 void Content::Register() {
     RegisterTexts();
     RegisterLocalisation();
+    WeaponCatalogue::Register();
 }

@@ -1,0 +1,88 @@
+#include "content/pictures/MeshPicture.h"
+
+#include "engine/draw/ImageFile.h"
+
+#include <algorithm>
+#include <limits>
+
+using namespace engine;
+
+namespace {
+
+constexpr int samples = 2;       ///< along each side of a pixel
+constexpr float margin = 0.04f;  ///< of the picture, on each side
+const Vector3 light = Normalized({-0.35f, 0.75f, -0.6f});
+
+/// Nearer points hide farther ones.
+class Canvas {
+public:
+    Canvas(int width, int height)
+        : image{width, height, std::vector<uint32_t>(size_t(width) * height), 0},
+          _depths(image.pixels.size(), std::numeric_limits<float>::max()) {}
+
+    /// Corners in pixels from the bottom left, with their depth. What shows its back stays out.
+    void Fill(const Vector3& a, const Vector3& b, const Vector3& c, uint32_t color) {
+        const float area = Side(a, b, c);
+        if (area >= 0) return;
+        const Vector3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
+        const int left = std::max(0, int(low.x)), right = std::min(image.width - 1, int(high.x));
+        // The shares of two corners in a point, and how they change along a row.
+        const float stepA = (b.y - c.y) / area, stepB = (c.y - a.y) / area;
+        for (int y = std::max(0, int(low.y)); y <= std::min(image.height - 1, int(high.y)); ++y) {
+            const Vector3 start(left + 0.5f, y + 0.5f, 0);
+            float ofA = Side(b, c, start) / area, ofB = Side(c, a, start) / area;
+            size_t pixel = size_t(image.height - 1 - y) * image.width + left;
+            for (int x = left; x <= right; ++x, ++pixel, ofA += stepA, ofB += stepB) {
+                if (ofA < 0 || ofB < 0 || ofA + ofB > 1) continue;
+                float depth = c.z + ofA * (a.z - c.z) + ofB * (b.z - c.z);
+                if (depth >= _depths[pixel]) continue;
+                _depths[pixel] = depth;
+                image.pixels[pixel] = color;
+            }
+        }
+    }
+
+    Image image;
+
+private:
+    static float Side(const Vector3& a, const Vector3& b, const Vector3& c) {
+        return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+    }
+
+    std::vector<float> _depths;
+};
+
+Color Shade(const Color& color, const Vector3& normal) {
+    float brightness = 0.55f + 0.45f * std::max(0.f, glm::dot(normal, light));
+    return {color.r * brightness, color.g * brightness, color.b * brightness, color.a};
+}
+
+}  // namespace
+
+SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> colors, const MeshView& view) {
+    std::vector<Vector3> points;
+    Vector3 low(std::numeric_limits<float>::max()), high(-low);
+    for (const MeshVertex& vertex : mesh.vertices) {
+        points.push_back(view.rotation * vertex.position);
+        low = glm::min(low, points.back());
+        high = glm::max(high, points.back());
+    }
+    Canvas canvas(view.width * samples, view.height * samples);
+    Vector2 room = Vector2(canvas.image.width, canvas.image.height) * (1 - 2 * margin);
+    float scale = std::min(room.x / (high.x - low.x), room.y / (high.y - low.y));
+    Vector3 shift = Vector3(canvas.image.width, canvas.image.height, 0) * 0.5f - (low + high) * 0.5f * scale;
+    for (Vector3& point : points) point = point * scale + shift;
+
+    for (size_t part = 0; part < mesh.PartCount(); ++part) {
+        auto [first, count] = mesh.Part(part);
+        for (uint32_t i = first; i < first + count; i += 3) {
+            const uint32_t* corners = &mesh.indices[i];
+            const MeshVertex& corner = mesh.vertices[corners[0]];
+            Color color = colors[part % colors.size()] * Color::FromPacked(corner.color);
+            if (view.isShaded) color = Shade(color, view.rotation * corner.normal);
+            canvas.Fill(points[corners[0]], points[corners[1]], points[corners[2]], color.Packed());
+        }
+    }
+    auto picture = std::make_shared<Image>(Scaled(canvas.image, view.width, view.height));
+    return std::make_shared<Sprite>(Sprite{.name = std::move(name), .image = std::move(picture)});
+}

@@ -1,0 +1,24 @@
+// Pictures of solids, drawn here and now without any graphics device: icons of weapons, skins and badges.
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/render/Mesh.h"
+
+#include <span>
+
+struct MeshView {
+    int width = 128;
+    int height = 128;
+    engine::Quaternion rotation = engine::Identity;  ///< of the solid, which is seen along z
+    bool isShaded = true;                            ///< otherwise flat, as a silhouette
+};
+
+/// A weapon that points to the right, seen a little from above and ahead.
+inline const MeshView WeaponIconView{192, 96, engine::Euler(-12, 0, 0) * engine::Euler(0, 68, 0)};
+
+/// The same as a small silhouette.
+inline const MeshView KillFeedView{96, 48, engine::Euler(0, 90, 0), false};
+
+/// As large as fits, on a clear ground. The solid's parts take these colours in turn.
+engine::SpriteRef DrawMesh(std::string name, const engine::Mesh& mesh, std::span<const engine::Color> colors,
+                           const MeshView& view);

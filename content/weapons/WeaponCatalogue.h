@@ -1,0 +1,11 @@
+// The weapon catalogue: which weapons there are, in which slot, and what each is made of. Its numbers are in
+// Balance.json, its skins in WeaponSkins.json.
+#pragma once
+
+namespace WeaponCatalogue {
+
+/// Makes every weapon known to the game, and the catalogue as the asset "WeaponStorege". Throws, naming the place, when
+/// a table is wrong.
+void Register();
+
+}  // namespace WeaponCatalogue

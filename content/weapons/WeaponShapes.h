@@ -1,0 +1,16 @@
+// What every weapon looks like: a few solids, put together once and shared by all models and pictures of it. A weapon
+// lies along z with its front ahead, and is held at its origin. Lengths are in metres.
+#pragma once
+
+#include "engine/render/Mesh.h"
+#include "game/weapons/core/WeaponKey.h"
+
+namespace WeaponShapes {
+
+/// Two parts: the body, which skins colour, and the details.
+engine::MeshRef Get(WeaponKey weapon);
+
+/// Where shots leave it.
+engine::Vector3 Muzzle(WeaponKey weapon);
+
+}  // namespace WeaponShapes

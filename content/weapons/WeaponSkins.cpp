@@ -1,0 +1,111 @@
+#include "content/weapons/WeaponSkins.h"
+
+#include "content/TableRows.h"
+#include "content/pictures/MeshPicture.h"
+#include "content/weapons/WeaponShapes.h"
+#include "engine/assets/Assets.h"
+#include "engine/render/Shapes.h"
+#include "engine/text/Unicode.h"
+#include "game/profile/PlayerProgress.h"
+
+#include <map>
+
+using namespace engine;
+
+namespace {
+
+struct SkinRow {
+    DataFiles::ColorCell body;
+    DataFiles::ColorCell details;
+    DataFiles::ColorCell glow = Color::Black;
+    SkinUnlockType unlockType = SkinUnlockType::Purchase;
+    Resource price;
+    std::string inscription;
+    int32_t rewardCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(SkinRow, (), (body, details, glow, unlockType, price, inscription, rewardCount))
+
+struct WeaponRow {
+    DataFiles::ColorCell body;
+    DataFiles::ColorCell details;
+    Resource price;
+    std::vector<std::string> skins;
+};
+BOOST_DESCRIBE_STRUCT(WeaponRow, (), (body, details, price, skins))
+
+constexpr const char* table = "weapons/WeaponSkins.json";
+
+struct Wardrobe {
+    std::array<Color, 2> standard;
+    std::vector<WeaponSkinDataReferences> skins;
+};
+
+std::map<WeaponKey, Wardrobe>& All() {
+    static auto& wardrobes = *new std::map<WeaponKey, Wardrobe>;
+    return wardrobes;
+}
+
+SpriteRef PortalPicture(const Color& rim) {
+    static const MeshRef disc = MeshBuilder("Portal")
+                                    .Add(*Shapes::Cylinder(), Zero, {0.7f, 0.02f, 1})
+                                    .NextPart()
+                                    .Add(*Shapes::Cylinder(), {0, 0.02f, 0}, {0.55f, 0.02f, 0.85f})
+                                    .Build();
+    const Color colors[] = {rim, Color::Rgb(0x10131C)};
+    return DrawMesh("Portal", *disc, colors, {96, 128, Euler(-90, 0, 0), false});
+}
+
+template <class Skin>
+std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row) {
+    auto skin = std::make_shared<Skin>();
+    const Color colors[] = {row.body, row.details};
+    skin->key = key;
+    skin->weaponKey = weapon;
+    skin->sprite = DrawMesh(EnumName(weapon) + " " + key, *WeaponShapes::Get(weapon), colors, WeaponIconView);
+    skin->unlockType = row.unlockType;
+    skin->price = row.price;
+    skin->inscription = row.inscription;
+    skin->rewardCount = row.rewardCount;
+    SkinMaterials look{{Material::Make(row.body, row.glow), Material::Make(row.details)}};
+    skin->skinRenderMaterials = {look};
+    skin->bulletSkinRenderMaterials = {look};
+    if constexpr (std::is_same_v<Skin, PortalGunSkinData>) {
+        skin->firstPlayerPortal = PortalPicture(Color::Rgb(0x2F8CFF));
+        skin->secondPlayerPortal = PortalPicture(Color::Rgb(0xFF8A1F));
+        skin->enemyPortal = PortalPicture(Color::Rgb(0xE0364C));
+    }
+    return skin;
+}
+
+void Add(WeaponKey weapon, const std::string& key, const SkinRow& row) {
+    // Saves hold skins as "Weapon | Key", and could not be read again.
+    if (IsBlank(key) || Trim(key) != key || key.find('|') != std::string::npos) {
+        throw std::runtime_error("\"" + key + "\" can't be the key of a skin");
+    }
+    AssetReference<WeaponSkinData> reference(fmt::format("WeaponSkins/{}/{}", weapon, key));
+    Assets::Register<WeaponSkinData>(reference.key, {"Weapon Skin"}, [=] {
+        return weapon == WeaponKey::PortalGun ? Make<PortalGunSkinData>(weapon, key, row)
+                                              : Make<WeaponSkinData>(weapon, key, row);
+    });
+    All()[weapon].skins.push_back({key, reference});
+}
+
+}  // namespace
+
+void WeaponSkins::Register() {
+    std::map<std::string, SkinRow> looks;
+    DataFiles::ReadRows<SkinRow>(table, "Skins", [&](auto& key, const SkinRow& row) { looks[key] = row; });
+    DataFiles::ReadRows<WeaponRow>(table, "Weapons", [&](auto& name, const WeaponRow& row) {
+        auto weapon = ParseEnum<WeaponKey>(name);
+        if (!weapon) throw std::runtime_error("There is no such weapon");
+        All()[*weapon].standard = {row.body, row.details};
+        Add(*weapon, PlayerProgress::StandardSkinKey, {.body = row.body, .details = row.details, .price = row.price});
+        for (auto& key : row.skins) {
+            if (!looks.contains(key)) throw std::runtime_error("There is no skin " + key);
+            Add(*weapon, key, looks[key]);
+        }
+    });
+}
+
+std::vector<WeaponSkinDataReferences> WeaponSkins::Of(WeaponKey weapon) { return All()[weapon].skins; }
+std::array<Color, 2> WeaponSkins::StandardColors(WeaponKey weapon) { return All()[weapon].standard; }
