@@ -2,6 +2,7 @@
 
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
+#include "game/input/MobileControlsLayoutService.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/ProfileJson.h"
 #include "game/profile/saving/PlayerSaveService.h"
@@ -28,6 +29,7 @@ engine::Task<LoadProgressOutcome> SaveLoadData::LoadProgress() {
     LoadProgressResult result = co_await service->LoadAsync();
     if (result.IsOk()) {
         DataBase::SetPlayerData(std::make_unique<PlayerData>(result.progress, LoadSettingsOrDefaults()));
+        MobileControlsLayoutService::OnPlayerDataLoaded();
     }
     co_return result.outcome;
 }

@@ -2,7 +2,7 @@
 
 #include "engine/tasks/Waits.h"
 #include "engine/text/Unicode.h"
-#include "game/net/api/ILoginSession.h"
+#include "game/app/ClientApp.h"
 #include "game/profile/identity/AuthorizationManager.h"
 
 namespace {
@@ -26,7 +26,7 @@ void Resolve(int variant) {
 }
 
 std::string SignedInPlayerId() {
-    auto session = Project::Net::Api::ILoginSession::Installed();
+    auto session = Project::App::ClientApp::Session();
     return session ? session->PlayerIdText() : "";
 }
 

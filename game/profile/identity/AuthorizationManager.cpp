@@ -4,15 +4,15 @@
 #include "engine/math/Random.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
+#include "game/app/ClientApp.h"
 #include "game/match/PlayerNetwork.h"
-#include "game/net/api/ILoginSession.h"
 #include "game/profile/identity/NicknameRules.h"
 #include "game/social/ChatModel.h"
 #include "game/startup/inhouse/IntExtensions.h"
 
 using engine::Log;
 using engine::Preferences;
-using Project::Net::Api::ILoginSession;
+using Project::App::ClientApp;
 using Project::Net::Api::LoginCredentials;
 
 namespace {
@@ -23,13 +23,13 @@ constexpr size_t MaxNameLength = 128;
 
 engine::Task<> AuthorizationManager::Init() {
     _inited = _accountCreated = false;
-    auto session = ILoginSession::Installed();
+    auto session = ClientApp::Session();
     if (!session) {
         Log::Error("[AuthorizationManager] Init: client services are not installed.");
         co_return;
     }
     LoginCredentials credentials = LoadCredentials();
-    Log::Info("Login: link={}, source={}", credentials.linkFrom ? "yes" : "no", _gameIdSource);
+    Log::Info("Login: link=no, source={}", _gameIdSource);
     _lastLogin = co_await session->LoginAsync(credentials, LifetimeToken());
     if (!_lastLogin.IsOk()) {
         Log::Error("[{}] Login failed: {} {} (request {}).", "AuthorizationManager", _lastLogin.outcome,
@@ -42,13 +42,13 @@ engine::Task<> AuthorizationManager::Init() {
 
 LoginCredentials AuthorizationManager::LoadCredentials() const {
     for (const char* key : {prefsIDKey, GooglePlayerIdCacheKey}) {
-        if (HasPrefsValue(key)) return {Preferences::GetText(key), std::nullopt};
+        if (HasPrefsValue(key)) return {Preferences::GetText(key)};
     }
     std::string id = fmt::format("{}_{}{:03}", prefsIDKey, Quorvane::IntExtensions::GetRandomString(8),
                                  engine::Random::Shared().Range(0, 1000));
     Preferences::SetText(prefsIDKey, id);
     Preferences::Save();
-    return {id, std::nullopt};
+    return {id};
 }
 
 bool AuthorizationManager::HasStoredPlayerId() {
@@ -62,7 +62,7 @@ bool AuthorizationManager::IsValidName(std::string_view name) {
 }
 
 void AuthorizationManager::ApplySavedName(std::string name) {
-    auto session = ILoginSession::Installed();
+    auto session = ClientApp::Session();
     std::string playerId = session ? session->PlayerIdText() : "";
     auto apply = [](auto update) {
         try {

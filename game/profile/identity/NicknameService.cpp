@@ -6,7 +6,7 @@
 using Project::Net::Api::NameChangeOutcome;
 using SessionAvailability = Project::Net::Api::NameAvailability;
 
-NicknameService::NicknameService(std::shared_ptr<Project::Net::Api::ILoginSession> session,
+NicknameService::NicknameService(std::shared_ptr<Project::Net::Api::Session> session,
                                  engine::Ref<AuthorizationManager> authorization, PlayerProgress& progress)
     : _session(std::move(session)), _authorization(authorization), _progress(progress) {}
 

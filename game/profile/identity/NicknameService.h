@@ -1,7 +1,6 @@
 // Finds the player a new nickname and changes it.
 #pragma once
 
-#include "game/net/api/ILoginSession.h"
 #include "game/profile/PlayerProgress.h"
 #include "game/profile/identity/AuthorizationManager.h"
 #include "game/profile/identity/NicknameRules.h"
@@ -14,7 +13,7 @@ BOOST_DESCRIBE_ENUM(NicknameChangeResult, Changed, Taken, NetworkError, ServerEr
 
 class NicknameService : public std::enable_shared_from_this<NicknameService> {
 public:
-    NicknameService(std::shared_ptr<Project::Net::Api::ILoginSession> session,
+    NicknameService(std::shared_ptr<Project::Net::Api::Session> session,
                     engine::Ref<AuthorizationManager> authorization, PlayerProgress& progress);
 
     std::string CurrentName() const;
@@ -31,7 +30,7 @@ public:
 private:
     std::vector<std::string> BuildAlternatives(const std::string& name) const;
 
-    std::shared_ptr<Project::Net::Api::ILoginSession> _session;
+    std::shared_ptr<Project::Net::Api::Session> _session;
     engine::Ref<AuthorizationManager> _authorization;
     PlayerProgress& _progress;
 };

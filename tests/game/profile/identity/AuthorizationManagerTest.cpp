@@ -3,9 +3,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/profile/identity/ABTestService.h"
 #include "game/profile/identity/InstanceId.h"
-#include "tests/game/profile/identity/FakeSession.h"
-#include "tests/support/Frames.h"
-#include "tests/support/TemporaryData.h"
+#include "tests/game/profile/identity/SessionFixture.h"
 
 using namespace testing;
 using engine::Preferences;
@@ -13,56 +11,52 @@ using TestMode = ABTestService::TestMode;
 
 namespace {
 
-struct AuthorizationManagerTest : Test {
-    AuthorizationManagerTest() { Api::ILoginSession::Install(session); }
-
+struct AuthorizationManagerTest : SessionFixture {
     void SignIn() {
         auto init = manager.Init();
         EXPECT_FALSE(manager.Inited());
-        frames.Run(2);
+        frames.RunUntil([&] { return init.IsDone(); });
         init.Result();
     }
+    std::string SentId(size_t login) const {
+        return engine::ParseJson(server.requests.at(login).body)["platformUserId"];
+    }
 
-    engine::test::Frames frames;
-    engine::test::TemporaryData data;
-    engine::test::LogRecorder log;
-    std::shared_ptr<FakeSession> session = std::make_shared<FakeSession>();
     AuthorizationManager& manager = AuthorizationManager::Instance();
 };
 
 TEST_F(AuthorizationManagerTest, MakesAnIdOnceAndKeepsIt) {
     EXPECT_FALSE(AuthorizationManager::HasStoredPlayerId());
-    session->login.created = true;
+    AnswerLogin(true);
     SignIn();
     EXPECT_TRUE(manager.Inited());
     EXPECT_TRUE(manager.AccountCreated());
-    session->login.created = false;
+    AnswerLogin(false);
     SignIn();
     EXPECT_FALSE(manager.AccountCreated());
-    ASSERT_EQ(session->logins.size(), 2u);
-    EXPECT_THAT(session->logins[0], MatchesRegex("gameID_[A-Za-z0-9]{8}[0-9]{3}"));
-    EXPECT_EQ(session->logins[1], session->logins[0]);
-    EXPECT_THAT(data.Preferences(), HasSubstr(session->logins[0]));
+    EXPECT_THAT(SentId(0), MatchesRegex("gameID_[A-Za-z0-9]{8}[0-9]{3}"));
+    EXPECT_EQ(SentId(1), SentId(0));
+    EXPECT_THAT(data.Preferences(), HasSubstr(SentId(0)));
     EXPECT_TRUE(log.Contains("Login: link=no, source="));
-    EXPECT_FALSE(log.Contains(session->logins[0]));
+    EXPECT_FALSE(log.Contains(SentId(0)));
 }
 
 TEST_F(AuthorizationManagerTest, TakesTheStoredIdOfTheShopWhenItHasNone) {
     Preferences::SetText("gameID", "  ");
     Preferences::SetText("googlePlayPlayerID", "g1");
     SignIn();
-    EXPECT_EQ(session->logins, std::vector<std::string>{"g1"});
+    EXPECT_EQ(SentId(0), "g1");
     EXPECT_EQ(Preferences::GetText("gameID"), "  ");
 }
 
 TEST_F(AuthorizationManagerTest, TellsOfALoginThatFailed) {
-    session->login = {.outcome = Api::LoginOutcome::Refused, .code = "forbidden", .requestId = "r1"};
+    server.answers["/v1/auth/login"] = {Api::Refusal("validation_failed")};
     SignIn();
     EXPECT_FALSE(manager.Inited());
-    EXPECT_EQ(manager.LastLogin().code, "forbidden");
-    EXPECT_TRUE(log.Contains("[AuthorizationManager] Login failed: Refused forbidden (request r1)."));
+    EXPECT_EQ(manager.LastLogin().outcome, Api::LoginOutcome::Refused);
+    EXPECT_TRUE(log.Contains("[AuthorizationManager] Login failed: Refused validation_failed (request "));
 
-    Api::ILoginSession::Install(nullptr);
+    Project::App::ClientApp::InstallSession(nullptr);
     manager.Init().Result();
     EXPECT_TRUE(log.Contains("[AuthorizationManager] Init: client services are not installed."));
 }

@@ -1,8 +1,7 @@
 #include "game/profile/identity/NicknameService.h"
 
 #include "engine/assets/Assets.h"
-#include "tests/game/profile/identity/FakeSession.h"
-#include "tests/support/Frames.h"
+#include "tests/game/profile/identity/SessionFixture.h"
 
 using namespace testing;
 using enum NicknameIssue;
@@ -25,57 +24,59 @@ TEST(NicknameRules, FindTheFirstThingWrongWithAName) {
     }
 }
 
-struct NicknameServiceTest : Test {
-    template <class T>
-    T Await(engine::Task<T> task) {
-        frames.RunUntil([&] { return task.IsDone(); });
-        return task.Result();
+struct NicknameServiceTest : SessionFixture {
+    NicknameServiceTest() { Finish(session->LoginAsync({"id"})); }
+
+    /// The names that the server was asked about.
+    std::vector<std::string> Asked() const {
+        std::vector<std::string> names;
+        for (auto& request : server.requests) {
+            size_t at = request.url.find("?name=");
+            if (at != std::string::npos) names.push_back(request.url.substr(at + 6));
+        }
+        return names;
     }
 
-    engine::test::Frames frames;
-    std::shared_ptr<FakeSession> session = std::make_shared<FakeSession>();
     PlayerProgress progress;
     std::shared_ptr<NicknameService> service =
         std::make_shared<NicknameService>(session, AuthorizationManager::Instance(), progress);
 };
 
 TEST_F(NicknameServiceTest, OffersFreeVariantsThatFit) {
-    auto names = Await(service->FindFreeAlternativesAsync("abcdefghijklmn", 3, {}));
-    EXPECT_THAT(session->asked, ElementsAre(MatchesRegex("abcdefghij[0-9]{2}"), MatchesRegex("abcdefghi[0-9]{3}"),
-                                            "abcdefghiPro", MatchesRegex("abcdefgh[0-9]{4}"), "abcdefghijGG"));
-    EXPECT_EQ(names, std::vector(session->asked.begin(), session->asked.begin() + 3));
+    auto free = Answer({{"available", true}}), taken = Answer({{"available", false}, {"reason", "taken"}});
+    server.answers["/v1/names/check"] = {free, taken, free, free, free};
+    auto names = Finish(service->FindFreeAlternativesAsync("abcdefghijklmn", 3, {}));
+    auto asked = Asked();
+    ASSERT_THAT(asked, ElementsAre(MatchesRegex("abcdefghij[0-9]{2}"), MatchesRegex("abcdefghi[0-9]{3}"),
+                                   "abcdefghiPro", MatchesRegex("abcdefgh[0-9]{4}"), "abcdefghijGG"));
+    EXPECT_THAT(names, ElementsAre(asked[0], asked[2], asked[3]));
 
-    session->taken = {"abcPro", "abcGG"};
-    session->asked.clear();
-    EXPECT_THAT(Await(service->FindFreeAlternativesAsync("abc", 9, {})),
-                AllOf(SizeIs(3), Not(Contains("abcPro")), Not(Contains("abcGG"))));
-    EXPECT_EQ(Await(service->CheckAvailabilityAsync("abcGG", {})), NicknameAvailability::Taken);
+    server.answers["/v1/names/check"] = {taken};
+    EXPECT_THAT(Finish(service->FindFreeAlternativesAsync("abc", 3, {})), IsEmpty());
+    EXPECT_EQ(Finish(service->CheckAvailabilityAsync("abc", {})), NicknameAvailability::Taken);
 }
 
 TEST_F(NicknameServiceTest, SpendsAChangeOnlyWhenTheNameChanged) {
     std::vector<std::string> told;
     auto subscription = AuthorizationManager::Instance().OnNameChanged.Subscribe(
         [&](const std::string& name) { told.push_back(name); });
-    session->identity = Api::PlayerIdentity{.playerId = 7, .name = "Player2504"};
     EXPECT_EQ(service->CurrentName(), "Player2504");
 
-    using enum Api::NameChangeOutcome;
-    for (auto [outcome, result] : {std::pair{Invalid, NicknameChangeResult::Rejected},
-                                   {Taken, NicknameChangeResult::Taken},
-                                   {NoResponse, NicknameChangeResult::NetworkError},
-                                   {RateLimited, NicknameChangeResult::ServerError},
-                                   {Failed, NicknameChangeResult::ServerError}}) {
-        session->change.outcome = outcome;
-        EXPECT_EQ(Await(service->ChangeAsync("Neo")), result);
+    auto& answers = server.answers["/v1/me/name"];
+    for (auto [answer, result] : {std::pair{Api::Refusal("name_invalid"), NicknameChangeResult::Rejected},
+                                  {Api::Refusal("name_taken"), NicknameChangeResult::Taken},
+                                  {Api::ApiHttpResponse{}, NicknameChangeResult::NetworkError},
+                                  {Api::Refusal("forbidden"), NicknameChangeResult::ServerError}}) {
+        answers = {answer};
+        EXPECT_EQ(Finish(service->ChangeAsync("Neo")), result);
     }
     EXPECT_EQ(service->ChangesLeft(), 1);
 
-    session->change.outcome = Changed;
-    EXPECT_EQ(Await(service->ChangeAsync("Neo")), NicknameChangeResult::Changed);
-    EXPECT_EQ(service->ChangesLeft(), 0);
-    session->storedName = "NEO1";
-    EXPECT_EQ(Await(service->ChangeAsync("neo1")), NicknameChangeResult::Changed);
-    EXPECT_EQ(service->ChangesLeft(), 0);
+    for (const char* stored : {"Neo", "NEO1"}) {  // as the server writes it
+        answers = {Answer({{"name", stored}, {"token", "t2"}, {"expiresInMs", 5}})};
+        EXPECT_EQ(Finish(service->ChangeAsync("neo1")), NicknameChangeResult::Changed);
+        EXPECT_EQ(service->ChangesLeft(), 0);
+    }
     EXPECT_THAT(told, ElementsAre("Neo", "NEO1"));
 }
 

@@ -1,0 +1,3 @@
+#include "game/input/MobileControlsLayoutService.h"
+
+void MobileControlsLayoutService::OnPlayerDataLoaded() {}

@@ -1,0 +1,31 @@
+// The real login session, signed in by a server of the test's own.
+#pragma once
+
+#include "game/app/ClientApp.h"
+#include "game/net/api/Session.h"
+#include "game/net/realtime/AppRealtimeClock.h"
+#include "tests/game/net/api/ApiFixture.h"
+#include "tests/support/TemporaryData.h"
+
+namespace Api = Project::Net::Api;
+
+struct SessionFixture : Api::ApiFixture {
+    SessionFixture() {
+        AnswerLogin(false);
+        Project::App::ClientApp::InstallSession(session);
+    }
+
+    static Api::ApiHttpResponse Answer(const engine::Json& body) { return {200, body.dump()}; }
+
+    void AnswerLogin(bool created) {
+        server.answers["/v1/auth/login"] = {
+            Answer({{"token", "t"},
+                    {"expiresInMs", 3'600'000},
+                    {"sessionId", "s"},
+                    {"player", {{"playerId", 7}, {"name", "Player2504"}, {"created", created}}}})};
+    }
+
+    engine::test::TemporaryData data;
+    std::shared_ptr<Api::Session> session = std::make_shared<Api::Session>(
+        api, Api::LoginEnvironment{}, std::make_shared<Project::Net::Realtime::AppRealtimeClock>());
+};
