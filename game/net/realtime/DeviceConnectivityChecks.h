@@ -1,0 +1,41 @@
+// What this device finds out about its network.
+#pragma once
+
+#include "engine/tasks/Task.h"
+
+#include <string>
+
+namespace Project::Net::Realtime {
+
+enum class ProbeTarget {
+    Health,    ///< of the backend
+    Internet,  ///< a public address, asked only to learn whether there is an internet
+};
+
+struct ProbeResponse {
+    int64_t status = 0;     ///< 0 when no answer came
+    std::string body = {};  ///< only of the health
+    bool timedOut = false;
+
+    /// Whatever the status: there was somebody.
+    bool Reached() const { return status > 0; }
+};
+
+class IConnectivityChecks {
+public:
+    virtual ~IConnectivityChecks() = default;
+    virtual bool NetworkAvailable() const = 0;
+    /// Only a cancelled request throws.
+    virtual engine::Task<ProbeResponse> GetAsync(std::string url, ProbeTarget target, double timeout,
+                                                 engine::CancellationToken cancellation) = 0;
+};
+
+/// Links that testers have cut look like dead ones.
+class DeviceConnectivityChecks final : public IConnectivityChecks {
+public:
+    bool NetworkAvailable() const override;
+    engine::Task<ProbeResponse> GetAsync(std::string url, ProbeTarget target, double timeout,
+                                         engine::CancellationToken cancellation) override;
+};
+
+}  // namespace Project::Net::Realtime
