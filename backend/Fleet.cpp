@@ -142,8 +142,8 @@ Room& Fleet::OpenRoom(GameServer& server, GameMode mode) {
 }
 
 void Fleet::CloseRoom(Room& room, SeatCancelReason reason) {
-    const std::set<int64_t> players = std::exchange(room.players, {});
     RoomGone.Raise(room, reason);
+    const std::set<int64_t> players = std::move(room.players);
     room.server->rooms.erase(std::string(room.id));
     for (int64_t player : players) PlayerMoved.Raise(player);
 }

@@ -61,6 +61,19 @@ Json Peer::Next(const std::string& type) {
     return {};
 }
 
+Json Peer::NextWhere(const std::string& type, const std::function<bool(Json& body)>& fits) {
+    std::string seen;
+    for (;;) {
+        Json message = Next(type);
+        if (message.is_null()) {
+            ADD_FAILURE() << "only these came:" << seen;
+            return Json::object();
+        }
+        if (fits(message["body"])) return message["body"];
+        seen += "\n" + message.dump();
+    }
+}
+
 std::string Peer::End() {
     EXPECT_TRUE(WaitFor([&] { return _closeCode != 0; })) << "the link goes on";
     const std::string reason = Has("session.closed") ? Next("session.closed")["body"]["reason"].get<std::string>() : "";

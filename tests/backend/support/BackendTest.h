@@ -28,6 +28,8 @@ public:
 
     /// Waits for the next message of that type and gives it; what comes before is dropped.
     engine::Json Next(const std::string& type);
+    /// The same for the body that fits.
+    engine::Json NextWhere(const std::string& type, const std::function<bool(engine::Json& body)>& fits);
     /// Whether such a message has come. Waits for none.
     bool Has(const std::string& type) const;
     void Dispatch() { _socket.Dispatch(); }

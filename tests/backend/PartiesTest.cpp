@@ -1,0 +1,156 @@
+#include "tests/backend/support/GameServer.h"
+
+namespace Project::Backend {
+
+using engine::Json;
+
+class PartiesTest : public RoomTest {
+protected:
+    PartiesTest() {
+        StartServer();
+        ann = Connect("ann");
+        bob = Connect("bob");
+        EnterLobby(ann);
+        EnterLobby(bob);
+    }
+
+    static Json Id(const User& user) { return {{"playerId", user.id}}; }
+
+    void Join(User& host, User& guest) {
+        EXPECT_EQ(host.node->Refusal("party.invite", Id(guest)), "");
+        const Json invite = guest.node->Next("party.invited")["body"];
+        EXPECT_EQ(guest.node->Refusal("party.respond", {{"inviteId", invite["inviteId"]}, {"accept", true}}), "");
+    }
+
+    /// Waits until the party of this member is up to that.
+    static Json Activity(User& user, const std::string& kind) {
+        auto isIt = [&](Json& update) { return update["party"]["activity"]["kind"] == kind; };
+        return user.node->NextWhere("party.updated", isIt)["party"];
+    }
+    static Json UpdateFor(User& user, const std::string& reason) {
+        return user.node->NextWhere("party.updated", [&](Json& u) { return u.value("reason", "") == reason; });
+    }
+
+    /// Takes both into a match, and gives it.
+    Json Play(const std::string& reason) {
+        const Json first = Seat(ann), second = Seat(bob);
+        EXPECT_EQ(first["reason"], reason);
+        EXPECT_EQ(first["roomId"], second["roomId"]);
+        RoomTest::Join(ann, first["roomId"]);
+        RoomTest::Join(bob, first["roomId"]);
+        EXPECT_EQ(Activity(ann, "in_match")["activity"]["matchId"], first["matchId"]);
+        return first;
+    }
+
+    User ann, bob;
+};
+
+TEST_F(PartiesTest, BeginWithAnInvitation) {
+    const Json sent = ann.node->Ask("party.invite", Id(bob))["body"];
+    const Json invite = bob.node->Next("party.invited")["body"];
+    EXPECT_EQ(invite["inviteId"], sent["inviteId"]);
+    EXPECT_EQ(invite["from"]["name"], ann.name);
+    EXPECT_EQ(ann.node->Ask("party.invite", Id(bob))["body"]["inviteId"], sent["inviteId"]) << "asked twice";
+
+    const Json id = {{"inviteId", sent["inviteId"]}};
+    EXPECT_EQ(ann.node->Refusal("party.respond", id), "invite_not_found") << "it is not hers";
+    EXPECT_EQ(bob.node->Refusal("party.respond", id), "bad_request");
+    EXPECT_EQ(bob.node->Refusal("party.respond", {{"inviteId", sent["inviteId"]}, {"accept", false}}), "");
+    EXPECT_EQ(ann.node->Next("party.inviteClosed")["body"]["reason"], "declined");
+
+    ann.node->Ask("party.invite", Id(bob));
+    bob.node->Next("party.invited");
+    frames.Skip(31);
+    EXPECT_EQ(ann.node->Next("party.inviteClosed")["body"]["reason"], "expired");
+
+    Join(ann, bob);
+    const Json party = bob.node->Next("party.updated")["body"]["party"];
+    EXPECT_EQ(party["leaderId"], ann.id);
+    EXPECT_EQ(party["members"].size(), 2u);
+    EXPECT_EQ(party["members"][1]["state"], "lobby");
+    EXPECT_EQ(bob.node->Refusal("seat.play", {{"mode", "duel"}}), "in_party");
+}
+
+TEST_F(PartiesTest, RefuseWhoCannotCome) {
+    User carl = Connect("carl"), dora = Connect("dora");
+    EXPECT_EQ(ann.node->Refusal("party.invite", Id(ann)), "self_target");
+    EXPECT_EQ(ann.node->Refusal("party.invite", {{"playerId", 99}}), "player_not_found");
+    EXPECT_EQ(ann.node->Refusal("party.invite", Id(carl)), "not_in_lobby");
+    const User offline = LogIn("emma");
+    EXPECT_EQ(ann.node->Refusal("party.invite", Id(offline)), "target_offline");
+    Join(ann, bob);
+    EnterLobby(carl);
+    EXPECT_EQ(carl.node->Refusal("party.invite", Id(bob)), "target_in_party");
+    for (const char* type : {"party.leave", "party.kick", "party.start", "party.decide"}) {
+        EXPECT_EQ(carl.node->Refusal(type), "not_in_party") << type;
+    }
+    for (const char* type : {"party.kick", "party.start", "party.decide"}) {
+        EXPECT_EQ(bob.node->Refusal(type), "not_leader") << type;
+    }
+    EXPECT_EQ(ann.node->Refusal("party.start", {{"mode", "lobby"}}), "mode_unavailable");
+    EXPECT_EQ(ann.node->Refusal("party.decide", {{"choice", "continue"}}), "conflict");
+    Join(bob, carl);
+    EXPECT_EQ(ann.node->Refusal("party.start", {{"mode", "duel"}}), "party_size_not_allowed");
+}
+
+TEST_F(PartiesTest, LastAsLongAsTwoAreInThem) {
+    User carl = Connect("carl");
+    EnterLobby(carl);
+    Join(ann, bob);
+    Join(ann, carl);
+    EXPECT_EQ(ann.node->Refusal("party.leave"), "");
+    EXPECT_FALSE(UpdateFor(ann, "left").contains("party"));
+    EXPECT_EQ(bob.node->Refusal("party.kick", Id(ann)), "not_in_party") << "he leads it now";
+
+    carl.node.reset();
+    frames.WaitFor(
+        [&] { return ann.node->Refusal("chat.send", {{"channel", "dm"}, {"to", carl.id}, {"text", "?"}}) != ""; });
+    frames.Skip(61);
+    EXPECT_FALSE(UpdateFor(bob, "disbanded").contains("party"));
+    EXPECT_EQ(bob.node->Refusal("party.leave"), "not_in_party");
+}
+
+TEST_F(PartiesTest, PlayTogetherUntilTheLeaderHasEnough) {
+    Join(ann, bob);
+    EXPECT_EQ(ann.node->Refusal("party.start", {{"mode", "deathmatch"}}), "");
+    Json match = Play("party_start");
+    EXPECT_EQ(ann.node->Refusal("party.start", {{"mode", "deathmatch"}}), "conflict");
+
+    auto finish = [&] {
+        server->Ask("gs.matchEnded", {{"roomId", match["roomId"]}, {"matchId", match["matchId"]}});
+        EXPECT_GT(Activity(ann, "after_match")["activity"]["decisionInMs"], 20'000);
+        RoomTest::Leave(ann, match["roomId"]);
+        RoomTest::Leave(bob, match["roomId"]);
+    };
+    finish();
+    EXPECT_EQ(ann.node->Refusal("party.decide", {{"choice", "continue"}}), "");
+    const std::string first = match["matchId"];
+    match = Play("party_continue");
+    EXPECT_NE(match["matchId"], first);
+
+    finish();
+    frames.Skip(31);  // no decision
+    EXPECT_EQ(Seat(ann)["reason"], "party_lobby");
+    EXPECT_EQ(Seat(bob)["kind"], "lobby");
+}
+
+TEST_F(PartiesTest, LetMembersFollowIntoTheMatch) {
+    Join(ann, bob);
+    ann.node->Ask("party.start", {{"mode", "deathmatch"}});
+    const Json seat = Seat(ann), missed = Seat(bob);
+    RoomTest::Join(ann, seat["roomId"]);
+    bob.node->Ask("seat.failed", {{"seatId", missed["seatId"]}, {"reason", "connect_timeout"}});
+    ann.node->NextWhere("party.updated",
+                        [](Json& update) { return update["party"]["members"][1]["state"] == "failed"; });
+
+    EXPECT_EQ(bob.node->Refusal("seat.rejoin", {{"matchId", seat["matchId"]}}), "");
+    const Json late = Seat(bob);
+    EXPECT_EQ(late["kind"], "match");
+    EXPECT_EQ(late["reason"], "rejoin");
+    RoomTest::Join(bob, late["roomId"]);
+
+    server.reset();
+    EXPECT_EQ(UpdateFor(ann, "match_lost")["party"]["activity"]["kind"], "idle");
+}
+
+}  // namespace Project::Backend

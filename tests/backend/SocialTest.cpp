@@ -1,0 +1,92 @@
+#include "tests/backend/support/GameServer.h"
+
+namespace Project::Backend {
+
+using engine::Json;
+
+class SocialTest : public RoomTest {
+protected:
+    static Json Id(const User& user) { return {{"playerId", user.id}}; }
+    /// What the next such event tells of the relation.
+    static std::string Relation(User& user) { return user.node->Next("friends.changed")["body"]["card"]["relation"]; }
+};
+
+TEST_F(SocialTest, MakesFriendsOfTwoWhoWantIt) {
+    User ann = Connect("ann"), bob = Connect("bob");
+    EXPECT_EQ(ann.node->Ask("friends.request", Id(bob))["body"]["relation"], "outgoing");
+    EXPECT_EQ(Relation(bob), "incoming");
+    EXPECT_EQ(ann.node->Refusal("friends.request", Id(bob)), "request_exists");
+    EXPECT_EQ(ann.node->Refusal("friends.accept", Id(bob)), "no_request");
+    EXPECT_EQ(bob.node->Ask("friends.decline", Id(ann))["body"]["relation"], "none");
+
+    ann.node->Ask("friends.request", Id(bob));
+    EXPECT_EQ(ann.node->Ask("friends.cancel", Id(bob))["body"]["relation"], "none");
+    ann.node->Ask("friends.request", Id(bob));
+    EXPECT_EQ(bob.node->Ask("friends.accept", Id(ann))["body"]["relation"], "friend");
+    EXPECT_EQ(bob.node->Refusal("friends.request", Id(ann)), "already_friends");
+    for (const char* type : {"friends.request", "friends.accept", "friends.remove"}) {
+        EXPECT_EQ(ann.node->Refusal(type, Id(ann)), "self_target") << type;
+        EXPECT_EQ(ann.node->Refusal(type, {{"playerId", 99}}), "player_not_found") << type;
+    }
+
+    Restart();
+    ann.node = Open("/node");
+    const Json list = ann.node->Ask("session.hello", Hello(ann.token))["body"]["friends"];
+    ASSERT_EQ(list["items"].size(), 1u);
+    EXPECT_EQ(list["items"][0]["name"], bob.name);
+    EXPECT_EQ(list["items"][0]["presence"]["status"], "offline");
+
+    bob = Connect("bob");
+    EXPECT_EQ(ann.node->Next("friends.changed")["body"]["card"]["presence"]["status"], "online");
+    EXPECT_EQ(ann.node->Ask("friends.remove", Id(bob))["body"]["relation"], "none");
+    EXPECT_EQ(ann.node->Refusal("friends.remove", Id(bob)), "conflict");
+}
+
+TEST_F(SocialTest, ShowsWhoIsInTheLobby) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob");
+    const Json seat = EnterLobby(ann);
+    EnterLobby(bob);
+    ann.node->NextWhere("presence.lobbyMember", [&](Json& joined) {
+        return joined["roomId"] == seat["roomId"] && joined["member"]["name"] == bob.name;
+    });
+    bob.node = Open("/node");
+    bob.node->Ask("session.hello", Hello(bob.token));
+    EXPECT_EQ(bob.node->Next("presence.lobby")["body"]["members"].size(), 2u) << "a new link knows nothing";
+    Leave(bob, seat["roomId"]);
+    EXPECT_EQ(ann.node->Next("presence.lobbyLeft")["body"]["playerId"], bob.id);
+    bob.node.reset();
+    EXPECT_EQ(ann.node->Next("presence.online")["body"]["count"], 1);
+}
+
+TEST_F(SocialTest, DeliversChatToWhoeverItIsFor) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
+    EnterLobby(ann);
+    EnterLobby(bob);
+    auto say = [&](const Json& message) { return ann.node->Refusal("chat.send", message); };
+    auto hears = [](User& user) { return user.node->Next("chat.message")["body"]["text"]; };
+
+    EXPECT_EQ(say({{"channel", "global"}, {"text", " to \tall\n"}}), "");
+    for (User* user : {&ann, &bob, &carl}) EXPECT_EQ(hears(*user), "to all");
+    EXPECT_EQ(say({{"channel", "room"}, {"text", "here"}}), "");
+    for (User* user : {&ann, &bob}) EXPECT_EQ(hears(*user), "here");
+    EXPECT_EQ(say({{"channel", "dm"}, {"to", carl.id}, {"text", "psst"}}), "");
+    EXPECT_EQ(hears(ann), "psst");
+    EXPECT_EQ(hears(carl), "psst") << "and nothing of the room";
+    EXPECT_FALSE(bob.node->Has("chat.message"));
+
+    std::string longest;
+    for (int i = 0; i < 200; ++i) longest += "😀";
+    EXPECT_EQ(say({{"channel", "global"}, {"text", longest}}), "");
+    for (auto& [message, code] : {std::pair<Json, std::string>{{{"channel", "global"}, {"text", " \n"}}, "chat_empty"},
+                                  {{{"channel", "global"}, {"text", longest + "!"}}, "chat_too_long"},
+                                  {{{"channel", "party"}, {"text", "x"}}, "channel_forbidden"},
+                                  {{{"channel", "dm"}, {"text", "x"}}, "channel_forbidden"},
+                                  {{{"channel", "unheard"}, {"text", "x"}}, "channel_forbidden"},
+                                  {{{"channel", "dm"}, {"to", 99}, {"text", "x"}}, "target_offline"}}) {
+        EXPECT_EQ(say(message), code);
+    }
+}
+
+}  // namespace Project::Backend
