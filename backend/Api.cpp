@@ -35,25 +35,23 @@ Api::Api(engine::Server& server, Database& database, Accounts& accounts, Session
         player INTEGER NOT NULL,
         PRIMARY KEY (matchId, player)))");
 
-    auto bind = [this](auto method) { return std::bind_front(method, this); };
-    Route(ApiEndpoints::Login, Handler(bind(&Api::LogIn)));
-    Route(ApiEndpoints::Refresh, Handler(bind(&Api::RenewToken)));
-    Route(ApiEndpoints::LoadSave, PlayerHandler(bind(&Api::LoadSave)));
-    Route(ApiEndpoints::WriteSave, PlayerHandler(bind(&Api::WriteSave)));
-    Route(ApiEndpoints::CheckName, PlayerHandler(bind(&Api::CheckName)));
-    Route(ApiEndpoints::ChangeName, PlayerHandler(bind(&Api::ChangeName)));
-    Route(ApiEndpoints::FindPlayers, PlayerHandler(bind(&Api::FindPlayers)));
-    Route(ApiEndpoints::GetPlayer, PlayerHandler(bind(&Api::GetPlayer)));
-    Route(ApiEndpoints::Leaderboard, PlayerHandler([this](const Request&, const Session& session) {
-              return ContractJson::Serialize(_accounts.Leaderboard(session.player));
-          }));
-    Route(ApiEndpoints::MatchResults, Handler(bind(&Api::TakeMatchResults)));
+    Route(ApiEndpoints::Login, &Api::LogIn);
+    Route(ApiEndpoints::Refresh, &Api::RenewToken);
+    Route(ApiEndpoints::LoadSave, &Api::LoadSave);
+    Route(ApiEndpoints::WriteSave, &Api::WriteSave);
+    Route(ApiEndpoints::CheckName, &Api::CheckName);
+    Route(ApiEndpoints::ChangeName, &Api::ChangeName);
+    Route(ApiEndpoints::FindPlayers, &Api::FindPlayers);
+    Route(ApiEndpoints::GetPlayer, &Api::GetPlayer);
+    Route(ApiEndpoints::Leaderboard, &Api::GetLeaderboard);
+    Route(ApiEndpoints::MatchResults, &Api::TakeMatchResults);
+    // Tells of maintenance itself.
     _server.Route(ApiEndpoints::Health.method, ApiEndpoints::Health.path, Answering([this](const Request&) {
                       return ContractJson::Serialize(HealthResponse{HealthState::Ok, "1", "ok", _gate.maintenance});
                   }));
 }
 
-void Api::Route(const HttpEndpoint& endpoint, Handler handler) {
+void Api::Route(const HttpEndpoint& endpoint, std::function<std::string(const Request&)> handler) {
     _server.Route(endpoint.method, endpoint.path,
                   Answering([this, handler = std::move(handler)](const Request& request) {
                       _gate.CheckOpen();
@@ -61,17 +59,17 @@ void Api::Route(const HttpEndpoint& endpoint, Handler handler) {
                   }));
 }
 
+void Api::Route(const HttpEndpoint& endpoint, Handler handler) { Route(endpoint, std::bind_front(handler, this)); }
+
 void Api::Route(const HttpEndpoint& endpoint, PlayerHandler handler) {
-    const bool changesSomething = std::string_view(endpoint.method) != "GET";
-    Route(endpoint,
-          Handler([this, changesSomething, name = endpoint.name, handler = std::move(handler)](const Request& request) {
-              const Session session = _sessions.Check(BearerToken(request));
-              _gate.CheckVersion(session.appVersion);
-              const std::string id = Header(request, ContractHeaders::RequestId);
-              if (!changesSomething || id.empty()) return handler(request, session);
-              return _answers.Once(fmt::format("{} {} {} {}", name, id, session.player, request.body),
-                                   [&] { return handler(request, session); });
-          }));
+    Route(endpoint, [this, &endpoint, handler](const Request& request) {
+        const Session session = _sessions.Check(BearerToken(request));
+        _gate.CheckVersion(session.appVersion);
+        auto answer = [&] { return (this->*handler)(request, session); };
+        const std::string id = Header(request, ContractHeaders::RequestId);
+        if (request.method == "GET" || id.empty()) return answer();
+        return _answers.Once(fmt::format("{} {} {} {}", endpoint.name, id, session.player, request.body), answer);
+    });
 }
 
 std::string Api::LogIn(const Request& request) {
@@ -134,6 +132,10 @@ std::string Api::GetPlayer(const Request& request, const Session&) {
     const auto id = Number(request, "playerId");
     if (!id) throw Refusal(ErrorCodes::BadRequest, "playerId");
     return ContractJson::Serialize(Summary(_accounts.Get(*id)));
+}
+
+std::string Api::GetLeaderboard(const Request&, const Session& session) {
+    return ContractJson::Serialize(_accounts.Leaderboard(session.player));
 }
 
 std::string Api::TakeMatchResults(const Request& request) {

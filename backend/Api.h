@@ -19,12 +19,13 @@ public:
 private:
     using Request = engine::ServerRequest;
     /// Gives the body of the answer, or raises a Refusal.
-    using Handler = std::function<std::string(const Request&)>;
-    using PlayerHandler = std::function<std::string(const Request&, const Session&)>;
+    using Handler = std::string (Api::*)(const Request&);
+    /// The same, only for players who are logged in.
+    using PlayerHandler = std::string (Api::*)(const Request&, const Session&);
 
     void Route(const Contracts::HttpEndpoint& endpoint, Handler handler);
-    /// Only for players who are logged in.
     void Route(const Contracts::HttpEndpoint& endpoint, PlayerHandler handler);
+    void Route(const Contracts::HttpEndpoint& endpoint, std::function<std::string(const Request&)> handler);
 
     std::string LogIn(const Request& request);
     std::string RenewToken(const Request& request);
@@ -34,6 +35,7 @@ private:
     std::string ChangeName(const Request& request, const Session& session);
     std::string FindPlayers(const Request& request, const Session& session);
     std::string GetPlayer(const Request& request, const Session& session);
+    std::string GetLeaderboard(const Request& request, const Session& session);
     std::string TakeMatchResults(const Request& request);
     Contracts::MatchPlayerResult ApplyResult(const std::string& matchId, const Contracts::MatchResultPlayer& player);
 

@@ -43,6 +43,7 @@ LobbyMember Presence::Describe(int64_t player) {
 
 /// Tells those who share the lobby with him, and him who they are when it is a new one.
 void Presence::Update(int64_t player) {
+    if (!_accounts.Find(player)) return;  // a game server may know somebody whom we don't
     const Room* room = _fleet.RoomOf(player);
     const std::string lobby = room && room->mode == GameMode::Lobby ? room->id : "";
     const std::string last = std::exchange(_lobbies[player], lobby);
@@ -57,7 +58,9 @@ void Presence::TellMembers(int64_t player) {
     const Room* lobby = _fleet.Find(_lobbies[player]);
     if (!lobby) return;
     PresenceLobbyEvent event{lobby->id, {}};
-    for (int64_t member : lobby->players) event.members.push_back(Describe(member));
+    for (int64_t member : lobby->players) {
+        if (_accounts.Find(member)) event.members.push_back(Describe(member));
+    }
     _node.Send(player, event);
 }
 
