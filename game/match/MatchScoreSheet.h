@@ -1,0 +1,42 @@
+// What the players of one match have done in it, by the numbers that the backend knows them by. Who leaves and comes
+// back goes on where they were.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+
+class MatchScoreSheet {
+public:
+    struct Entry {
+        int64_t PlayerId = 0;
+        double RatingDelta = 0;
+        int32_t Kills = 0;
+        int32_t Deaths = 0;
+        int32_t Assists = 0;
+        int32_t Score = 0;
+
+        void AddRating(double delta) { RatingDelta += delta; }
+        void AddKill() { ++Kills; }
+        void AddDeath() { ++Deaths; }
+        void AddAssist() { ++Assists; }
+    };
+
+    /// Stays where it is as long as the sheet.
+    Entry& Join(int64_t playerId) { return _entries.try_emplace(playerId, Entry{playerId}).first->second; }
+    const Entry* TryGet(int64_t playerId) const {
+        auto entry = _entries.find(playerId);
+        return entry == _entries.end() ? nullptr : &entry->second;
+    }
+    const std::map<int64_t, Entry>& Entries() const { return _entries; }
+
+    /// Only the first time counts.
+    void MarkBattleStarted(int64_t nowMs) {
+        if (!_battleStartedAtMs) _battleStartedAtMs = nowMs;
+    }
+    std::optional<int64_t> BattleStartedAtMs() const { return _battleStartedAtMs; }
+
+private:
+    std::map<int64_t, Entry> _entries;
+    std::optional<int64_t> _battleStartedAtMs;
+};

@@ -1,0 +1,17 @@
+#include "game/match/MonoRoomLobby.h"
+
+#include "engine/math/Random.h"
+#include "game/analytics/ServersConnectionAnalytics.h"
+#include "game/match/PlayerNetworkLobby.h"
+
+using namespace engine;
+using Project::Scripts::Analytics::Facades::ServersConnectionAnalytics;
+
+void MonoRoomLobby::OnStart() { ServersConnectionAnalytics::LobbyEntered(); }
+
+Task<> MonoRoomLobby::PlacePlayer() {
+    co_await WaitUntil([] { return bool(PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby()); }, LifetimeToken());
+    const Vector2 offset = Random::Shared().InCircle() * _randomSpawnRadius;
+    PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby()->ForceSetPositionOwner(_spawnPosirion->Position() +
+                                                                              Vector3(offset.x, 0, offset.y));
+}

@@ -1,0 +1,21 @@
+#include "game/match/NetworkPlayerInfo.h"
+
+void NetworkPlayerInfo::Init(GameModePlayer& player) {
+    _following.End();
+    _gameModePlayer = player;
+    if (IsActiveAndEnabled()) Follow();
+}
+
+void NetworkPlayerInfo::Follow() {
+    if (!_gameModePlayer) return;
+    _following = _gameModePlayer->userInfo.Changed().Subscribe(
+        [this](auto&, const std::optional<UserInfo>& info) { Show(info); });
+    Show(_gameModePlayer->userInfo.Value());
+}
+
+void NetworkPlayerInfo::Show(const std::optional<UserInfo>& info) {
+    if (!info) return;
+    _name->SetText(info->name);
+    _name->color = _defoultTextColor;
+    _ratingText->SetText(std::to_string(info->rating));
+}

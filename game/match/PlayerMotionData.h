@@ -1,0 +1,19 @@
+// Where a player's character is and how it stands, as its owner tells the others.
+#pragma once
+
+#include "engine/net/NetworkSerializer.h"
+
+struct PlayerMotionData {
+    bool isCrouch = false;
+    engine::Vector3 position = engine::Zero;
+    float xRotation = 0;  ///< of the head, up and down
+    float yRotation = 0;  ///< of the body, around
+    bool isClimbing = false;
+
+    bool IsFinite() const;
+
+    friend bool operator==(const PlayerMotionData& a, const PlayerMotionData& b);
+    void NetworkSerialize(engine::NetworkSerializer& wire) {
+        wire.Fields(isCrouch, position, xRotation, yRotation, isClimbing);
+    }
+};
