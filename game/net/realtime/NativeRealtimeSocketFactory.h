@@ -1,0 +1,13 @@
+// Makes the sockets of the running app. While testers block the node, they come to nothing.
+#pragma once
+
+#include "game/net/realtime/IRealtimeSocket.h"
+
+namespace Project::Net::Realtime {
+
+class NativeRealtimeSocketFactory final : public IRealtimeSocketFactory {
+public:
+    std::unique_ptr<IRealtimeSocket> Create(const std::string& url) override;
+};
+
+}  // namespace Project::Net::Realtime
