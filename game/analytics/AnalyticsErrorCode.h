@@ -1,0 +1,71 @@
+// What went wrong, as the analytics know it.
+#pragma once
+
+#include "engine/text/EnumNames.h"
+
+enum class AnalyticsErrorCode : int32_t {
+    None,
+    Unknown,
+    Cancelled,
+    Timeout,
+    NetworkError,
+    DnsError,
+    TlsError,
+    HttpError,
+    HttpStatusError,
+    InvalidResponse,
+    ParseError,
+    EmptyResponse,
+    NotInitialized,
+    InternalException,
+    LanguageUnavailable,
+    ServerRegionDetectFailed,
+    ConfigBaseUrlEmpty,
+    ConfigRequestFailed,
+    ConfigEmpty,
+    ConfigInvalidJson,
+    ConfigMissingRequiredField,
+    PlayerConfigEmpty,
+    RoomConfigEmpty,
+    GameSettingsEmpty,
+    LaunchConfigEmpty,
+    SdkInitFailed,
+    PlayServicesAuthenticationFailed,
+    PlayServicesEmptyPlayerId,
+    AuthRequestFailed,
+    AuthInvalidResponse,
+    AuthUnknownResult,
+    AuthEmptyGameId,
+    AuthEmptyUserId,
+    GameServerConnectionLost,
+    LocalPlayerSpawnTimeout,
+    RoomIdEmpty,
+    RoomNotFound,
+    RoomFull,
+    RoomSceneLoadFailed,
+    UserLeave,
+    ClientTimeout,
+    BrowserTabClosed,
+    ApplicationQuit,
+    AdNotAvailable,
+    AdShowFailed,
+    AdCancelled,
+    AdRewardNotGranted,
+    FirebaseInitFailed,
+};
+BOOST_DESCRIBE_ENUM(AnalyticsErrorCode, None, Unknown, Cancelled, Timeout, NetworkError, DnsError, TlsError, HttpError,
+                    HttpStatusError, InvalidResponse, ParseError, EmptyResponse, NotInitialized, InternalException,
+                    LanguageUnavailable, ServerRegionDetectFailed, ConfigBaseUrlEmpty, ConfigRequestFailed, ConfigEmpty,
+                    ConfigInvalidJson, ConfigMissingRequiredField, PlayerConfigEmpty, RoomConfigEmpty,
+                    GameSettingsEmpty, LaunchConfigEmpty, SdkInitFailed, PlayServicesAuthenticationFailed,
+                    PlayServicesEmptyPlayerId, AuthRequestFailed, AuthInvalidResponse, AuthUnknownResult,
+                    AuthEmptyGameId, AuthEmptyUserId, GameServerConnectionLost, LocalPlayerSpawnTimeout, RoomIdEmpty,
+                    RoomNotFound, RoomFull, RoomSceneLoadFailed, UserLeave, ClientTimeout, BrowserTabClosed,
+                    ApplicationQuit, AdNotAvailable, AdShowFailed, AdCancelled, AdRewardNotGranted, FirebaseInitFailed)
+
+struct AnalyticsErrorCodeExtensions {
+    /// Empty for None.
+    static std::string ToWire(AnalyticsErrorCode code) {
+        return code == AnalyticsErrorCode::None ? "" : engine::EnumSnakeName(code);
+    }
+};

@@ -1,0 +1,20 @@
+// Tells the analytics how players take the wish for an update. Nothing collects it yet.
+#pragma once
+
+#include "game/startup/update/AppUpdateRequirement.h"
+
+#include <string>
+
+namespace Project::Scripts::Analytics::Facades {
+
+class AppUpdateAnalytics {
+public:
+    static void RequiredShown(const std::string& /*requiredVersion*/, PlayUpdateAvailability /*availability*/,
+                              const std::string& /*source*/) {}
+    static void NoticeShown(const std::string& /*targetVersion*/) {}
+    static void Started(AppUpdateRequirement /*requirement*/, const std::string& /*targetVersion*/,
+                        AppUpdateLaunchFlow /*flow*/) {}
+    static void Dismissed(const std::string& /*targetVersion*/) {}
+};
+
+}  // namespace Project::Scripts::Analytics::Facades

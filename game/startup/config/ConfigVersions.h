@@ -1,0 +1,18 @@
+// Which version of the remote configuration this build plays by.
+#pragma once
+
+#include <string>
+
+struct ConfigVersions {
+    static constexpr const char* ResourceName = "ConfigVersions";
+    static constexpr const char* DefaultVersion = "1.9.0";
+
+    std::string AndroidRu = DefaultVersion;
+    std::string AndroidUsa = DefaultVersion;
+
+    static const ConfigVersions& Instance();
+    /// Before the first scene.
+    static void Preload() { Instance(); }
+
+    static std::string FolderName(const std::string& version) { return "Prodaction_" + version + "A"; }
+};

@@ -1,0 +1,36 @@
+// Where the app finds its outside services.
+#pragma once
+
+#include <string>
+
+/// Each as a scheme and a host, such as "https://host". The program may name others before the first scene.
+struct ServiceHosts {
+    std::string configsUsa = "https://configs-usa.halvex.example";
+    std::string configsRu = "https://configs-ru.halvex.example";
+    std::string configsDev = "https://configs-dev.halvex.example";
+    std::string analytics = "https://analytics.halvex.example";
+    /// Two public services that tell a caller its country.
+    std::string ipGeolocation = "https://ipwho.is";
+    std::string ipToCountry = "https://api.country.is";
+
+    std::string analyticsClientKey;  ///< shown to the collector: 32 letters and digits
+
+    /// One server that stands in for all of them.
+    static ServiceHosts At(const std::string& origin) { return {origin, origin, origin, origin, origin, origin, {}}; }
+};
+
+class URIAddresses {
+public:
+    static constexpr const char* badwords_RUS = "Badwords/RUS.txt";  ///< in the folder of the configuration
+
+    static ServiceHosts& Hosts();
+
+    // Folders with the remote configuration; a file's name follows directly.
+    static std::string MainConfigsProdactionUSA();
+    static std::string MainConfigsProdactionRU();
+    static std::string MainConfigsEditor();
+
+    static std::string AnalyticsURL();
+    static std::string AnalyticsRegionURL();
+    static const std::string& AnalyticsClientKey() { return Hosts().analyticsClientKey; }
+};
