@@ -1,0 +1,46 @@
+// Where all input reaches the game. There is one source, for keyboard and mouse or for fingers; the rest of the game
+// subscribes to the events or reads the last records, and never knows which it is.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/input/InputRecords.h"
+
+/// What can be switched off. The keys for menus always work.
+enum class PlayerInputType { Movement = 0, Rotation = 1, Weapons = 2, Environment = 3 };
+
+class InputListeneer {
+public:
+    virtual ~InputListeneer() = default;
+
+    /// Null until the start has got that far.
+    static InputListeneer* Instance();
+
+    // The last records. All are empty at first, and none is ever cleared.
+    static const ::InputMotion& InputMotion();
+    static const ::InputRotation& InputRotation();
+    static const ::InputWeapons& InputWeapons();
+    static const ::InputMainControol& InputMainControol();
+    static const ::InputEnvironment& InputEnvironment();
+
+    // Raised when the record has changed. A handler that fails is logged, and the others still run.
+    static engine::Event<const ::InputMotion&>& OnUpdateInputMotion();
+    static engine::Event<const ::InputRotation&>& OnUpdateInputRotation();
+    static engine::Event<const ::InputWeapons&>& OnUpdateInputWeapons();
+    static engine::Event<const ::InputMainControol&>& OnUpdateMainControol();
+    static engine::Event<const ::InputEnvironment&>& OnUpdateEnvironment();
+
+    /// After every SwitchActiveInput, also when nothing changed.
+    static engine::Event<PlayerInputType, bool>& OnSwitchActiveInputEvent();
+
+    /// A source first switches its own controls.
+    virtual void SwitchActiveInput(PlayerInputType type, bool enabled);
+    /// Makes this the source of the process.
+    virtual void Init();
+
+    // For the sources. A record that equals the last one is not told again.
+    static void SetInputMotion(const ::InputMotion& input);
+    static void SetInputRotation(const ::InputRotation& input);
+    static void SetInputWeapons(const ::InputWeapons& input);
+    static void SetInputMainControol(const ::InputMainControol& input);
+    static void SetInputEnvironment(const ::InputEnvironment& input);
+};
