@@ -1,0 +1,43 @@
+// Stands in for every server that the app asks over plain HTTP.
+#pragma once
+
+#include "engine/http/HttpClient.h"
+#include "game/startup/config/URIAddresses.h"
+#include "tests/support/Frames.h"
+
+#include <map>
+
+namespace engine::test {
+
+class FakeWeb {
+public:
+    struct Page {
+        std::string body;
+        int status = 200;
+        double seconds = 0;  ///< until the answer
+    };
+
+    FakeWeb() {
+        URIAddresses::Hosts() = ServiceHosts::At("http://web");
+        HttpClient::UseSender([this](HttpRequest request, CancellationToken cancellation) {
+            return Answer(*this, std::move(request), std::move(cancellation));
+        });
+    }
+
+    /// By the path; who asks for another gets no answer.
+    std::map<std::string, Page> pages;
+    std::vector<std::string> asked;
+
+private:
+    static Task<HttpResponse> Answer(FakeWeb& web, HttpRequest request, CancellationToken cancellation) {
+        const std::string path = request.url.substr(std::string_view("http://web").size());
+        web.asked.push_back(path);
+        auto place = web.pages.find(path);
+        if (place == web.pages.end()) co_return HttpResponse{.failure = HttpFailure::NoAnswer, .error = "refused"};
+        const Page page = place->second;
+        co_await DelayReal(page.seconds, cancellation);
+        co_return HttpResponse{.status = page.status, .body = page.body};
+    }
+};
+
+}  // namespace engine::test

@@ -1,0 +1,103 @@
+#include "game/startup/update/AppUpdateGate.h"
+
+#include "engine/device/Browser.h"
+#include "engine/device/DeviceProfile.h"
+#include "engine/sdk/AppUpdateManager.h"
+#include "game/startup/config/JObjects.h"
+#include "game/startup/update/AndroidAppUpdater.h"
+#include "game/startup/update/AppVersion.h"
+#include "tests/support/Frames.h"
+
+namespace {
+
+using namespace engine;
+using enum AppUpdateRequirement;
+using Flows = std::vector<AppUpdateLaunchFlow>;
+
+TEST(AppVersion, ComparesNumberByNumber) {
+    for (auto [candidate, isNewer] : {std::pair{"1.2.1", true},
+                                      {" 1.10 ", true},
+                                      {"1.2.0.0", false},
+                                      {"1.1.9", false},
+                                      {"", false},
+                                      {"1..3", false},
+                                      {"1.2.3.4.5", false},
+                                      {"1.3-beta", false},
+                                      {"2.-1", false}}) {
+        EXPECT_EQ(AppVersion::IsNewer(candidate, "1.2"), isNewer) << candidate;
+    }
+}
+
+TEST(AppUpdateGate, JudgesByTheVersionsOfTheConfiguration) {
+    struct Case {
+        const char* min;
+        const char* target;
+        AppUpdateRequirement requirement;
+        const char* wanted;
+    };
+    DeviceProfile::Current().appVersion = "1.2";
+    for (auto& [min, target, requirement, wanted] :
+         {Case{"1.2.0", "", None, ""}, Case{"1.3 ", "1.4", Required, "1.3"}, Case{"1.2-rc", "2.0", Optional, "2.0"}}) {
+        AppUpdateGate::Evaluate(JObjectLaunchConfig{false, min, target, " https://store "});
+        EXPECT_EQ(AppUpdateGate::Requirement(), requirement) << min;
+        EXPECT_EQ(AppUpdateGate::TargetVersion(), wanted) << min;
+        EXPECT_EQ(AppUpdateGate::StoreUrl(), "https://store");
+    }
+    AppUpdateGate::Evaluate({});
+    AppUpdateGate::RequireFromServer("");
+    EXPECT_TRUE(AppUpdateGate::BlocksStartup());
+    EXPECT_EQ(AppUpdateGate::Source(), "server");
+}
+
+struct Updating : testing::Test {
+    Updating() {
+        DeviceProfile::Current().packageId = "app.id";
+        Browser::UseOpener([this](const std::string& address) { opened = address; });
+    }
+
+    Flows Launch(const std::string& storeUrl = "") {
+        Flows flows;
+        auto launch = AndroidAppUpdater::Launch(storeUrl, [&](AppUpdateLaunchFlow flow) { flows.push_back(flow); });
+        EXPECT_TRUE(frames.RunUntil([&] { return launch.IsDone(); }));
+        return flows;
+    }
+
+    test::Frames frames;
+    AppUpdateAnswers& store = AppUpdateManager::Answers();
+    std::string opened;
+};
+
+TEST_F(Updating, GoesThroughTheStoresPageWhenTheStoreCannotDoIt) {
+    using enum AppUpdateLaunchFlow;
+    const std::string page = "https://play.google.com/store/apps/details?id=app.id";
+    EXPECT_EQ(Launch(), Flows{Store});
+    EXPECT_EQ(opened, page);
+    EXPECT_EQ(Launch(" https://shop/ "), Flows{Store});
+    EXPECT_EQ(opened, "https://shop/");
+    EXPECT_EQ(Launch("file:///bin/sh"), Flows{Store});
+    EXPECT_EQ(opened, page) << "an address from outside starts nothing but a browser";
+
+    store.info.availability = UpdateAvailability::UpdateAvailable;
+    EXPECT_EQ(Launch(), Flows{InApp});
+    store.updateErrorCode = "ErrorDownload";
+    EXPECT_EQ(Launch(), (Flows{InApp, Store}));
+    Browser::UseOpener([](const std::string&) { throw std::runtime_error("no browser"); });
+    EXPECT_EQ(Launch(), (Flows{InApp, Failed}));
+}
+
+TEST_F(Updating, AsksTheStoreUntilItHasAnswered) {
+    const auto ask = [&] {
+        auto answer = AndroidAppUpdater::GetAvailability();
+        EXPECT_TRUE(frames.RunUntil([&] { return answer.IsDone(); }));
+        return answer.Result();
+    };
+    store.creationError = "no services";
+    EXPECT_EQ(ask(), PlayUpdateAvailability::Unknown);
+    store.creationError = "";
+    store.info.availability = UpdateAvailability::UpdateAvailable;
+    EXPECT_EQ(ask(), PlayUpdateAvailability::Available);
+    store.info.availability = UpdateAvailability::UpdateNotAvailable;
+    EXPECT_EQ(ask(), PlayUpdateAvailability::Available);
+}
+
+}  // namespace
