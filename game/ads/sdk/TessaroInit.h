@@ -2,6 +2,7 @@
 // the first scene; there is one in a process, and it outlives every scene.
 #pragma once
 
+#include "engine/device/DeviceProfile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 #include "game/ads/sdk/Language.h"
@@ -34,6 +35,8 @@ public:
     static bool IsInitialized();
 
     Tessaro::Platform Platform() const { return _platform; }
+    /// The player has a touch screen in place of keyboard and mouse.
+    bool IsMobile() const { return engine::DeviceProfile::Current().IsPhone(); }
     Tessaro::Language Language() const { return _language; }
     const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
 

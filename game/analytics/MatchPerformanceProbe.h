@@ -1,0 +1,7 @@
+// Measures how smoothly matches run. There are none yet.
+#pragma once
+
+class MatchPerformanceProbe {
+public:
+    static void Tick() {}
+};
