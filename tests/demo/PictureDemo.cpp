@@ -239,6 +239,9 @@ int main(int count, char** arguments) {
     }
 
     for (int i = 0; i < 3; ++i) FrameLoop::RunFrame();
+    std::clock_t unseen = std::clock();
+    for (int i = 0; i < 200; ++i) FrameLoop::RunFrame();
+    fmt::print("{:.3f} ms a frame that nobody sees\n", double(std::clock() - unseen) * 1000 / CLOCKS_PER_SEC / 200);
     Image image = Graphics::Capture();
     auto start = std::chrono::steady_clock::now();
     std::clock_t worksince = std::clock();

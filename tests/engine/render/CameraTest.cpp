@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 
 #include "engine/draw/Screen.h"
+#include "engine/render/CameraShake.h"
 #include "engine/render/VirtualCamera.h"
 #include "tests/support/Frames.h"
 
@@ -71,6 +72,20 @@ TEST(VirtualCamera, TheLiveOneLeadsTheMainCamera) {
     expect(2, 70);
     newer.SetEnabled(false);
     expect(1, 80);
+}
+
+TEST(CameraShake, FadesInAndOutAgain) {
+    test::Frames frames;
+    CameraShake::Once(2, 10, 0.1f, 0.4f);
+    float largest = 0;
+    for (int i = 0; i < 25; ++i) {
+        frames.Run(1);
+        largest = std::max(largest, Length(CameraShake::Degrees()));
+    }
+    EXPECT_GT(largest, 0.2f);
+    EXPECT_LT(largest, 4);
+    frames.Run(2);
+    EXPECT_EQ(CameraShake::Degrees(), Zero);
 }
 
 }  // namespace

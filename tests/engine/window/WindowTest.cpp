@@ -68,6 +68,12 @@ TEST_F(OpenWindow, HandsTheDevicesOn) {
     EXPECT_TRUE(Same(Input::Touches()[0].position, {160, 150}));
 }
 
+TEST_F(OpenWindow, TheScreenGrowsWithIt) {
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 640, 480);
+    frames.Run(1);
+    EXPECT_EQ(Screen::Size(), Vector2(640, 480));
+}
+
 TEST_F(OpenWindow, TellsOfFocusAndEnd) {
     Report(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
     frames.Run(1);
