@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/net/realtime/RealtimeConnection.h"
+#include "tests/game/net/realtime/TestClock.h"
 #include "tests/support/Frames.h"
 
 #include <deque>
@@ -9,11 +10,6 @@
 namespace Project::Net::Realtime {
 
 using engine::Json;
-
-struct TestClock : IRealtimeClock {
-    double now = 100;
-    double Now() const override { return now; }
-};
 
 inline Json Refusal(std::string_view code, std::optional<int64_t> retryAfterMs = {}) {
     Json error{{"code", code}, {"message", "no"}};
@@ -172,11 +168,12 @@ struct FakeDiagnostics final : IConnectivityDiagnostics {
 struct NodeFixture : testing::Test {
     ~NodeFixture() override { connection->Stop(); }
 
+    virtual void Tick() { connection->Tick(); }
     /// Frames of a tenth of a second.
-    virtual void Run(double seconds) {
+    void Run(double seconds) {
         for (double end = clock->now + seconds; clock->now < end - 1e-6;) {
             clock->now += 0.1;
-            connection->Tick();
+            Tick();
         }
     }
     void GoOnline() {

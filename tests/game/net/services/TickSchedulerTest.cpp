@@ -1,5 +1,6 @@
 #include "game/net/services/TickScheduler.h"
 
+#include "tests/game/net/realtime/TestClock.h"
 #include "tests/support/Frames.h"
 
 namespace Project::Net::Services {
@@ -7,11 +8,7 @@ namespace {
 
 using engine::CancellationSource;
 using engine::Task;
-
-struct TestClock : Realtime::IRealtimeClock {
-    double now = 100;
-    double Now() const override { return now; }
-};
+using Realtime::TestClock;
 
 struct TickSchedulerTest : testing::Test {
     std::shared_ptr<TestClock> clock = std::make_shared<TestClock>();
