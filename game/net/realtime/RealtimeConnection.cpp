@@ -87,9 +87,7 @@ void RealtimeConnection::Start() {
     _hasBeenOnline = _attemptFailed = _isReplacedByAnotherCopy = false;
     _attempts = _tokenRejections = 0;
     _offlineSince = Now();
-    _schedule.ForgetFailures();
-    _schedule.ForgetLosses();
-    _schedule.TryAt(Now());
+    _schedule.Restart(Now());
     bool hadDiagnosis = ForgetDiagnosis();
     SetStatus(RealtimeStatus::Connecting);
     if (hadDiagnosis) DiagnosisChanged.RaiseGuarded(Context, _diagnosis);

@@ -52,6 +52,12 @@ void ReconnectSchedule::ForgetFailures() {
     _isServerPause = false;
 }
 
+void ReconnectSchedule::Restart(double now) {
+    ForgetFailures();
+    _quickDrops = 0;
+    TryAt(now);
+}
+
 void ReconnectSchedule::Hurry(double now) {
     _failures = 0;
     if (!_nextAttemptAt || (_isServerPause && now < *_nextAttemptAt)) return;

@@ -33,7 +33,8 @@ public:
 
     /// Begins the back-off anew.
     void ForgetFailures();
-    void ForgetLosses() { _quickDrops = 0; }
+    /// Nothing that happened before counts, and the next attempt is due.
+    void Restart(double now);
     /// The player does not want to wait. A pause that the node asked for stays.
     void Hurry(double now);
 
