@@ -2,6 +2,8 @@
 
 #include "content/DataFiles.h"
 #include "content/LocalisationTables.h"
+#include "content/skins/CharacterSkins.h"
+#include "content/social/RatingBadges.h"
 #include "content/weapons/WeaponCatalogue.h"
 #include "engine/assets/Assets.h"
 
@@ -34,5 +36,7 @@ void RegisterLocalisation() {
 void Content::Register() {
     RegisterTexts();
     RegisterLocalisation();
+    CharacterSkins::Register();
+    RatingBadges::Register();
     WeaponCatalogue::Register();
 }

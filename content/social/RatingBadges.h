@@ -1,0 +1,9 @@
+// The badges of the ranks, from RatingBadges.json.
+#pragma once
+
+namespace RatingBadges {
+
+/// As the asset "RatingSpriteCollection". Throws, naming the badge, when the table is wrong.
+void Register();
+
+}  // namespace RatingBadges
