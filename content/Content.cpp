@@ -2,6 +2,7 @@
 
 #include "content/DataFiles.h"
 #include "content/LocalisationTables.h"
+#include "content/controls/ControlLayouts.h"
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
 #include "content/weapons/WeaponCatalogue.h"
@@ -37,6 +38,7 @@ void Content::Register() {
     RegisterTexts();
     RegisterLocalisation();
     CharacterSkins::Register();
+    ControlLayouts::Register();
     RatingBadges::Register();
     WeaponCatalogue::Register();
 }

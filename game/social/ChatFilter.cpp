@@ -1,7 +1,11 @@
 #include "game/social/ChatFilter.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/http/HttpClient.h"
+#include "engine/text/Unicode.h"
 #include "game/social/ChatProfanityMatcher.h"
+#include "game/startup/config/GameLaunchConfiguration.h"
+#include "game/startup/config/URIAddresses.h"
 
 #include <optional>
 
@@ -32,7 +36,42 @@ ChatProfanityMatcher& Matcher() {
     return *matcher;
 }
 
+engine::Task<std::string> ConfigFolder() {
+    if (GameLaunchConfiguration::IsRegionForced()) co_return GameLaunchConfiguration::GetForcedConfigsAddress();
+    Region region = co_await RegionDetector::DetectRegion();
+    co_return region == Region::Ru ? URIAddresses::MainConfigsProdactionRU() : URIAddresses::MainConfigsProdactionUSA();
+}
+
+engine::Task<> LoadBadWords() {
+    std::string url = co_await ConfigFolder() + URIAddresses::badwords_RUS;
+    engine::HttpResponse response = co_await engine::HttpClient::Send({.url = url});
+    if (!response.Succeeded()) {
+        engine::Log::Warning("[ChatFilter] LoadTextFromURL: {}", response.error);
+    }
+    if (!response.Succeeded() || engine::IsBlank(response.body)) {
+        engine::Log::Warning("[ChatFilter] LoadBadWords: Remote word list is empty; using bundled dictionaries.");
+        co_return;
+    }
+    Matcher().AddWords(response.body, false);
+}
+
+engine::Task<> RefreshRemoteDictionary() {
+    try {
+        co_await LoadBadWords();
+    } catch (const std::exception& error) {
+        engine::Log::Warning(
+            "[ChatFilter] RefreshRemoteDictionary: Remote dictionary could not be loaded; using bundled dictionaries. "
+            "{}",
+            error.what());
+    }
+}
+
 }  // namespace
+
+void ChatFilter::Init() {
+    Matcher();
+    RefreshRemoteDictionary().Forget();
+}
 
 bool ChatFilter::Inited() { return Get().matcher.has_value(); }
 

@@ -5,7 +5,9 @@
 
 class ChatFilter {
 public:
-    /// True once the built-in words are loaded, which the first text does.
+    /// Also starts to fetch the latest words, which join the built-in ones.
+    static void Init();
+    /// True once the built-in words are loaded: by Init, or by the first text.
     static bool Inited();
 
     static std::string Filter(std::string text);

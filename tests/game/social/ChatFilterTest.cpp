@@ -3,6 +3,8 @@
 #include "content/Content.h"
 #include "content/DataFiles.h"
 #include "game/social/ChatProfanityMatcher.h"
+#include "tests/game/startup/FakeWeb.h"
+#include "tests/support/TemporaryData.h"
 
 #include <gmock/gmock.h>
 
@@ -64,6 +66,22 @@ TEST(ChatFilter, KnowsTheWordsThatItIsBuiltWith) {
         for (std::string word; std::getline(words, word);) EXPECT_TRUE(ChatFilter::ContainsBadWord(word)) << word;
     }
     EXPECT_TRUE(ChatFilter::Inited());
+}
+
+TEST(ChatFilter, LearnsTheLatestWords) {
+    engine::test::TemporaryData data;
+    engine::test::Frames frames;
+    engine::test::FakeWeb web;
+    engine::test::LogRecorder log;
+    ChatFilter::Init();
+    frames.RunUntil([&] { return log.Contains("Remote word list is empty; using bundled dictionaries."); });
+    EXPECT_FALSE(ChatFilter::ContainsBadWord("fluffy"));
+
+    const std::string url = URIAddresses::MainConfigsProdactionUSA() + URIAddresses::badwords_RUS;
+    web.pages[url.substr(std::string_view("http://web").size())] = {.body = "fluffy\n"};
+    ChatFilter::Init();
+    EXPECT_TRUE(frames.RunUntil([] { return ChatFilter::ContainsBadWord("fluffy"); }));
+    EXPECT_EQ(ChatFilter::Filter("my fluffy cat"), "my ****** cat");
 }
 
 TEST(ChatFilter, LeavesOrdinaryTalkAlone) {
