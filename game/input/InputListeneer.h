@@ -32,6 +32,10 @@ public:
     /// After every SwitchActiveInput, also when nothing changed.
     static engine::Event<PlayerInputType, bool>& OnSwitchActiveInputEvent();
 
+    /// Switches controls of the present source, if there is one.
+    static void Switch(PlayerInputType type, bool enabled) {
+        if (Instance()) Instance()->SwitchActiveInput(type, enabled);
+    }
     /// A source first switches its own controls.
     virtual void SwitchActiveInput(PlayerInputType type, bool enabled);
     /// Makes this the source of the process.

@@ -5,6 +5,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
+#include "game/ads/sdk/IAdManager.h"
 #include "game/ads/sdk/Language.h"
 
 namespace Tessaro {
@@ -39,6 +40,7 @@ public:
     bool IsMobile() const { return engine::DeviceProfile::Current().IsPhone(); }
     Tessaro::Language Language() const { return _language; }
     const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
+    IAdManager& AdManager() { return _adManager; }
 
     /// Takes the texts of that language from all tables of the game.
     void SwitchLanguage(Tessaro::Language language);
@@ -52,6 +54,7 @@ private:
 
     Tessaro::Language _language = Tessaro::Language::English;
     std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;
+    IAdManager _adManager;
 };
 
 }  // namespace Tessaro

@@ -1,0 +1,96 @@
+#include "game/input/GameStateController.h"
+
+#include "engine/device/DeviceProfile.h"
+#include "engine/frame/AppEvents.h"
+#include "engine/input/Input.h"
+#include "game/diagnostics/DebugMode.h"
+
+using namespace engine;
+
+static Ref<GameStateController>& Registered() {
+    static auto& instance = *new Ref<GameStateController>;
+    return instance;
+}
+
+Ref<GameStateController> GameStateController::Instance() { return Registered(); }
+
+ControlState GameStateController::State() const {
+    int state = 0;
+    for (const StateItem& item : _stateQueue) state |= int(item.state);
+    return ControlState(state);
+}
+
+int GameStateController::EnableState(ControlState state) {
+    const int index = _nextIndex++;
+    _stateQueue.push_back({state, index});
+    Announce();
+    return index;
+}
+
+void GameStateController::DisableState(int index) {
+    if (std::erase_if(_stateQueue, [&](const StateItem& item) { return item.index == index; }) == 0) {
+        DebugMode::LogWarning("ControlState {0} not found", index);
+        return;
+    }
+    Announce();
+}
+
+void GameStateController::ClearAllStates() {
+    _stateQueue.clear();
+    Announce();
+}
+
+void GameStateController::Announce() {
+    const ControlState state = State();
+    if (_isActive) OnUpdateCurrentStateHandler(state);
+    OnUpdateCurrentStateEvent.RaiseGuarded("[GameStateController]", state);
+}
+
+void GameStateController::OnCreate() {
+    if (auto former = std::exchange(Registered(), this)) {
+        // At once, or it would switch off what this one has switched on.
+        former->Object().SetActive(false);
+        former->Object().Destroy();
+    }
+}
+
+void GameStateController::OnStart() {
+    _isInit = true;
+    Activate();
+}
+
+void GameStateController::OnEnable() {
+    if (_isInit) Activate();
+}
+
+void GameStateController::OnDisable() {
+    _isActive = false;
+    SetActiveCursor(true);
+}
+
+void GameStateController::Activate() {
+    if (std::exchange(_isActive, true)) return;
+    OnUpdateCurrentStateHandler(State());
+}
+
+void GameStateController::SetActiveCursor(bool visible) {
+    if (std::exchange(_cursorVisible, visible) != visible) ApplyCursor();
+}
+
+void GameStateController::ApplyCursor() {
+    const bool isWanted = _cursorVisible || _waitingForCursorClick || DeviceProfile::Current().IsPhone();
+    Input::LockCursor(!isWanted && AppEvents::IsFocused());
+}
+
+void GameStateController::OnFocus(bool focused) {
+    if (focused) return;
+    _waitingForCursorClick = true;
+    ApplyCursor();
+}
+
+void GameStateController::OnLateUpdate() {
+    if (_cursorVisible || Input::IsCursorLocked()) return;
+    if (!Input::WentDown(Button::MouseLeft) && !Input::WentDown(Button::MouseRight)) return;
+    _waitingForCursorClick = !AppEvents::IsFocused();
+    ApplyCursor();
+}

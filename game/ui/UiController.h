@@ -1,0 +1,58 @@
+// Knows what the player sees over the game: one screen, and the windows that are open on it. While they stand in the
+// way it holds the player's controls, and the back key closes them one by one. Each scene with windows has one.
+#pragma once
+
+#include "game/input/ControlStateRequest.h"
+
+namespace UI {
+class MainScreen;
+class ScreenUI;
+class Window;
+}  // namespace UI
+
+class UiController : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<UI::MainScreen> _mainScreen;
+
+    /// The newest one; none in a scene without windows.
+    static engine::Ref<UiController> Instance();
+
+    const engine::Ref<UI::MainScreen>& MainScreen() const { return _mainScreen; }
+    bool IsOnMainScreen() const;
+    /// Pop-ups count too.
+    bool HasOpenWindows() const { return !_windows.empty(); }
+
+    /// The main screen came or went.
+    static engine::Event<bool>& OnSwitchActiveMainScreen();
+    /// After every window that opened or closed: whether one is still open, the main menu included.
+    engine::Event<bool> OnUpdateFocus;
+
+    // Called by the screens and windows themselves when they are opened.
+    void SwitchBaseTo(UI::ScreenUI& screen);
+    void OpenWindow(UI::Window& window);
+
+    UiController();
+    ~UiController() override;
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    struct OpenedWindow {
+        engine::Ref<UI::Window> window;
+        engine::Subscription closed;
+        ControlStateRequest controls;
+    };
+
+    void TearDown();
+    void CloseWindows(bool all);
+    void Forget(const engine::Ref<UI::Window>& window);
+    void ReturnToMainScreen();
+    void OnPressCloseButton();
+    void UpdateControlls();
+
+    std::vector<OpenedWindow> _windows;  ///< in the order in which they were opened
+    engine::Ref<UI::ScreenUI> _currentScreen;
+    engine::Subscription _screenClosed;
+    ControlStateRequest _screenControls;
+};

@@ -1,0 +1,46 @@
+// The base of everything that opens over the screen. The UiController of the scene keeps count of what is open, and
+// holds the player's controls for it.
+#pragma once
+
+#include "game/input/GameStateController.h"
+
+namespace UI {
+
+class Window : public engine::Component {
+public:
+    /// What is taken from the player while it is open.
+    virtual ControlState State() const = 0;
+    /// It goes when the screen behind it changes.
+    virtual bool CloseOnScreenChange() const { return true; }
+
+    virtual void Open();
+    virtual void Close();
+    void SetActive(bool open) { open ? Open() : Close(); }
+    bool IsActive() const { return _isActive; }
+
+    /// Also when the window is destroyed while it is open.
+    engine::Event<Window&> OnCloseWindow;
+
+    void OnDestroy() override;
+
+protected:
+    // Whether Open and Close switch the window's object on and off.
+    virtual bool AutoEnabled() const { return true; }
+    virtual bool AutoDisable() const { return true; }
+    /// Whether advertising beside the game makes room for it.
+    virtual bool HidesBanners() const { return true; }
+
+private:
+    bool _isActive = false;
+};
+
+/// A small window that asks or tells something.
+class PopUp : public Window {
+public:
+    ControlState State() const override { return ControlState::DontRotate; }
+
+protected:
+    bool HidesBanners() const override { return false; }
+};
+
+}  // namespace UI
