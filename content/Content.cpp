@@ -5,8 +5,11 @@
 #include "content/controls/ControlLayouts.h"
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
+#include "content/ui/UpdateScreen.h"
 #include "content/weapons/WeaponCatalogue.h"
 #include "engine/assets/Assets.h"
+#include "engine/draw/Patterns.h"
+#include "game/startup/maps/MapAssetsDependencyLoader.h"
 
 namespace {
 
@@ -32,6 +35,12 @@ void RegisterLocalisation() {
     }
 }
 
+/// What floors and walls of all maps are covered with.
+void RegisterMapMaterials() {
+    engine::Assets::Register<const engine::Image>("Maps/Tile", {MapAssetsDependencyLoader::SharedAssetsLabel},
+                                                  [] { return engine::Patterns::Tile(); });
+}
+
 }  // namespace
 
 void Content::Register() {
@@ -41,4 +50,6 @@ void Content::Register() {
     ControlLayouts::Register();
     RatingBadges::Register();
     WeaponCatalogue::Register();
+    RegisterMapMaterials();
+    UpdateScreen::Register();
 }

@@ -24,8 +24,8 @@ T& Make(std::string name, SceneObject& parent, const Placement& place) {
 
 }  // namespace
 
-Canvas& WidgetKit::Screen(std::string name, int sortingOrder) const {
-    return Canvas::Create(std::move(name), referenceScreen, sortingOrder);
+Canvas& WidgetKit::Screen(std::string name, int sortingOrder, SceneObject* parent) const {
+    return Canvas::Create(std::move(name), referenceScreen, sortingOrder, parent);
 }
 
 Picture& WidgetKit::Plate(SceneObject& parent, std::string name, const Color& color, const PlateLook& look,

@@ -63,7 +63,7 @@ public:
     const Theme theme;
 
     /// A canvas over the screen for sizes made for a screen 1080 high.
-    Canvas& Screen(std::string name, int sortingOrder = 0) const;
+    Canvas& Screen(std::string name, int sortingOrder = 0, SceneObject* parent = nullptr) const;
 
     Picture& Panel(SceneObject& parent, std::string name, const Placement& place) const;
     Label& Text(SceneObject& parent, std::string name, std::string text, const Placement& place,

@@ -1,0 +1,14 @@
+// What the player sees while the game loads.
+#pragma once
+
+#include "game/startup/LoadScreen.h"
+
+namespace Content {
+
+/// Covers everything but trouble with the connection. Stands from the first frame on and outlives all scenes.
+LoadScreen& BuildLoadScreen();
+
+/// Hides the game beneath the load screen.
+engine::SceneObject& BuildSplashCanvas();
+
+}  // namespace Content

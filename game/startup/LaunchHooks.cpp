@@ -1,0 +1,21 @@
+#include "game/startup/LaunchHooks.h"
+
+#include "game/startup/KeepScreenAwake.h"
+#include "game/startup/config/ConfigVersions.h"
+#include "game/startup/config/GameLaunchSettings.h"
+#include "game/startup/localisation/ProjectSdkLocalization.h"
+#include "game/testing/AccountReset.h"
+#include "game/testing/TimeShift.h"
+
+// Each in its place: a tester's settings hold before anybody reads what they change.
+
+void LaunchHooks::BeforeFirstScene() {
+    ConfigVersions::Preload();
+    ProjectSdkLocalization::Initialize();
+    AccountReset::ApplyAtLaunch();
+    GameLaunchSettings::Preload();
+    KeepScreenAwake::Install();
+    TimeShift::Load();
+}
+
+void LaunchHooks::AfterFirstScene() {}

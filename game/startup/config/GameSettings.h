@@ -1,0 +1,44 @@
+// The rules of the matches, as GameSettings.json sets them for everybody: what a rating is worth, and the timings of
+// the rooms.
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+class RatingSpriteCollection;
+
+/// Seconds, but for the last.
+struct Room1x1Config {
+    int32_t selectRoomTimeLimit = 0;  ///< to choose a map
+    int32_t deathDelayTime = 0;
+    int32_t startDelayTime = 0;
+    int32_t limitRoundTime = 0;
+    int16_t maxWinCount = 0;  ///< rounds that decide the duel
+};
+BOOST_DESCRIBE_STRUCT(Room1x1Config, (),
+                      (selectRoomTimeLimit, deathDelayTime, startDelayTime, limitRoundTime, maxWinCount))
+
+/// Seconds, where nothing else is said.
+struct DeathmatchConfig {
+    int32_t startPlayerCount = 0;  ///< players needed to start
+    float respawnTime = 0;
+    int32_t immortalDelayMS = 0;
+    int32_t preTimerSeconds = 0;
+    int32_t lockRoomTime = 0;  ///< until nobody is let in any more
+    int32_t dethmatchTime = 0;
+};
+BOOST_DESCRIBE_STRUCT(DeathmatchConfig, (),
+                      (startPlayerCount, respawnTime, immortalDelayMS, preTimerSeconds, lockRoomTime, dethmatchTime))
+
+class GameSettings {
+public:
+    /// Takes over what the text says, up to the first fault, which is logged.
+    static void Apply(const std::string& json, RatingSpriteCollection& ratingSprites);
+
+    // None until they have been applied
+    static const std::optional<Room1x1Config>& room1x1Config();
+    static const std::optional<DeathmatchConfig>& deathmatchConfig();
+};
