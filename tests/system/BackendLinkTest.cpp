@@ -69,7 +69,9 @@ struct Player {
     });
     std::shared_ptr<TickScheduler> scheduler = std::make_shared<TickScheduler>(clock);
     std::shared_ptr<NodeRequester> requests = std::make_shared<NodeRequester>(node, scheduler, HastyPolicy());
-    std::shared_ptr<MatchmakingService> seats = std::make_shared<MatchmakingService>(requests);
+    std::shared_ptr<RegionPingService> regions =
+        std::make_shared<RegionPingService>(requests, std::make_shared<HttpRegionPinger>());
+    std::shared_ptr<MatchmakingService> seats = std::make_shared<MatchmakingService>(requests, nullptr, regions);
 };
 
 /// Opens every room that the node asks for.
@@ -174,6 +176,8 @@ TEST_F(BackendLinkTest, APlayerSavesTakesASeatAndIsReplaced) {
     auto seat = Finish(player.seats->RequestSeatAsync(SeatRequest::Lobby(LobbySeatSource::Startup), {}));
     ASSERT_TRUE(seat.IsOk()) << seat.ToString();
     EXPECT_EQ(seat.seat->seat.server.routes.at(0).port, 7777);
+    EXPECT_TRUE(player.regions->LastResults().at(0).ok);
+    EXPECT_EQ(player.regions->Region()->rule, "ping");
     EXPECT_EQ(player.node->Snapshot()->connId, connection);
 
     Player& other = LogIn("tablet");
