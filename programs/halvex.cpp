@@ -7,15 +7,19 @@
 #include "engine/frame/Signals.h"
 #include "engine/storage/Files.h"
 #include "engine/window/Window.h"
+#include "game/startup/config/URIAddresses.h"
 
 int main(int argc, char** argv) {
     engine::Options options("halvex", "the game", argc, argv);
     const std::string data = options.Text("data", "DIR", "halvex-data", "where this player's files are kept");
+    const std::string backend =
+        options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
     engine::QuitOnSignals();
+    if (!backend.empty()) URIAddresses::Hosts() = ServiceHosts::At(backend);
     Content::Register();
     if (!isHeadless && engine::Window::Open({.title = "Halvex"})) {
         engine::DeviceProfile::Current().kind = engine::DeviceKind::Pc;

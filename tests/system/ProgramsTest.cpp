@@ -5,6 +5,7 @@
 namespace engine::test {
 
 TEST_F(SystemTest, AClientEndsInOrderWhenItIsAskedTo) {
+    StartBackend();
     for (int signal : {SIGINT, SIGTERM}) {
         Client& client = StartClient();
         client.WaitForLog("halvex runs");

@@ -43,6 +43,13 @@ Process& SystemTest::Start(const std::string& name, const std::string& program, 
     return _programs.emplace_back(Command(name, program, std::move(arguments)), folder / (name + ".log"));
 }
 
+Process& SystemTest::StartBackend() {
+    backendUrl.clear();
+    Process& backend = Start("backend", "halvex-backend");
+    backendUrl = backend.WaitForLog(R"(listening on (http://\S+))");
+    return backend;
+}
+
 Client& SystemTest::StartClient(const std::string& name, std::vector<std::string> arguments) {
     arguments.emplace_back("--headless");
     return _clients.emplace_back(Command(name, "halvex", std::move(arguments)), folder / (name + ".log"),
@@ -54,6 +61,7 @@ std::vector<std::string> SystemTest::Command(const std::string& name, const std:
     // The programs are built one folder above the tests.
     const auto tests = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     std::vector<std::string> command{tests.parent_path() / program, "--data", folder / name};
+    if (!backendUrl.empty()) command.insert(command.end(), {"--backend", backendUrl});
     command.insert(command.end(), std::make_move_iterator(arguments.begin()), std::make_move_iterator(arguments.end()));
     return command;
 }

@@ -17,9 +17,13 @@ protected:
 
     /// Runs one of our programs. Its files lie in folder/NAME, its log in folder/NAME.log.
     Process& Start(const std::string& name, const std::string& program, std::vector<std::string> arguments = {});
+    /// What is started after it finds its outside servers there.
+    Process& StartBackend();
     Client& StartClient(const std::string& name = "client", std::vector<std::string> arguments = {});
 
     const std::filesystem::path folder;
+
+    std::string backendUrl;  ///< empty without a backend
 
 private:
     std::vector<std::string> Command(const std::string& name, const std::string& program,
