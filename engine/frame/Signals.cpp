@@ -3,6 +3,7 @@
 #include "engine/frame/FrameLoop.h"
 
 #include <csignal>
+#include <utility>
 
 namespace engine {
 
@@ -17,12 +18,16 @@ void OnSignal(int signal) {
 
 }  // namespace
 
-void QuitOnSignals() {
+void OnStopSignal(std::function<void()> handler) {
     std::signal(SIGINT, OnSignal);
     std::signal(SIGTERM, OnSignal);
-    FrameLoop::Add("Receive", {"Signals", [] {
-                                   if (isAsked) FrameLoop::Quit();
+    FrameLoop::Add("Receive", {"Signals", [handler = std::move(handler)] {
+                                   if (std::exchange(isAsked, 0)) handler();
                                }});
+}
+
+void QuitOnSignals() {
+    OnStopSignal([] { FrameLoop::Quit(); });
 }
 
 }  // namespace engine

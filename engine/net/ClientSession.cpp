@@ -1,5 +1,7 @@
 #include "engine/net/ClientSession.h"
 
+#include "engine/text/EnumNames.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -9,20 +11,6 @@ namespace {
 
 constexpr double timeRequestSeconds = 2;
 constexpr double flushSeconds = 2;  ///< last words have this long to arrive
-
-const char* NameOf(DisconnectEvent event) {
-    switch (event) {
-        case DisconnectEvent::TransportShutdown: return "TransportShutdown";
-        case DisconnectEvent::Disconnected: return "Disconnected";
-        case DisconnectEvent::ProtocolTimeout: return "ProtocolTimeout";
-        case DisconnectEvent::MaxConnectionAttempts: return "MaxConnectionAttempts";
-        case DisconnectEvent::ClosedByRemote: return "ClosedByRemote";
-        case DisconnectEvent::ClosedRemoteConnection: return "ClosedRemoteConnection";
-        case DisconnectEvent::AuthenticationFailure: return "AuthenticationFailure";
-        case DisconnectEvent::ProtocolError: return "ProtocolError";
-    }
-    return "Unknown";
-}
 
 }  // namespace
 
@@ -78,7 +66,7 @@ void ClientSession::OnConnectionLost(DisconnectEvent cause) {
     _isClosed = true;
     if (_closeDeadline) return;
     _transport.lastDisconnect = cause;
-    _manager._disconnectReason = _goodbye.empty() ? std::string("[Disconnect Event] ") + NameOf(cause) : _goodbye;
+    _manager._disconnectReason = _goodbye.empty() ? "[Disconnect Event] " + EnumName(cause) : _goodbye;
     _manager.ClientDisconnected().RaiseGuarded("ClientDisconnected", _id);
 }
 

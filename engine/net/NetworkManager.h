@@ -58,6 +58,9 @@ public:
     /// Decides, if config.connectionApproval is set, who is let in. The result is the reason why the client is turned
     /// away, or nothing.
     std::function<Task<std::optional<std::string>>(ClientId client, Bytes connectionData)> approve;
+    /// What one client may send; who sends more is turned out. More than a game needs, and less than holds up the others.
+    int mostMessagesPerSecond = 10'000;
+    size_t mostBytesPerSecond = 16 << 20;
     std::vector<ClientId> ConnectedClients() const;
     /// The client hears the reason. It counts as gone by the end of the frame.
     void DisconnectClient(ClientId client, std::string reason = {});

@@ -3,6 +3,8 @@
 
 #include "engine/net/Bytes.h"
 
+#include <boost/describe/enum.hpp>
+
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -26,6 +28,8 @@ enum class DisconnectEvent {
     AuthenticationFailure = 6,
     ProtocolError = 7,
 };
+BOOST_DESCRIBE_ENUM(DisconnectEvent, TransportShutdown, Disconnected, ProtocolTimeout, MaxConnectionAttempts,
+                    ClosedByRemote, ClosedRemoteConnection, AuthenticationFailure, ProtocolError)
 
 /// What becomes of packets that still wait when this side ends a connection, and whether the peer is told.
 enum class Farewell { AfterQueue, AtOnce, None };

@@ -33,7 +33,7 @@ void ServerSession::Receive() {
         if (event.kind == TransportEvent::Disconnected) {
             _open.erase(event.connection);
             if (client) Dismiss(*client, {});
-        } else if (client && !_closeDeadline) {
+        } else if (client && !client->isLeaving && !_closeDeadline) {
             _sender = client;
             try {
                 ReadPacket(event.packet);
@@ -119,8 +119,23 @@ void ServerSession::RemoveLeavers() {
 
 // Messages
 
+void ServerSession::CheckFlood(size_t bytes) {
+    NetworkClient& client = *_sender;
+    if (Time::UnscaledNow() >= client.secondEnds) {
+        client.secondEnds = Time::UnscaledNow() + 1;
+        client.messagesInSecond = 0;
+        client.bytesInSecond = 0;
+    }
+    client.bytesInSecond += bytes;
+    if (++client.messagesInSecond > _manager.mostMessagesPerSecond ||
+        client.bytesInSecond > _manager.mostBytesPerSecond) {
+        throw NetworkOverflow("more than anybody needs to say in a second");
+    }
+}
+
 void ServerSession::Handle(MessageKind kind, NetworkSerializer& message) {
     if (_sender->isLeaving) return;
+    CheckFlood(message.BytesLeft());
     if (kind == MessageKind::Hello) return OnHello(message);
     if (!_sender->isAdmitted) throw NetworkOverflow("The client has not been let in");
     switch (kind) {

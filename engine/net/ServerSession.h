@@ -17,6 +17,9 @@ struct NetworkClient {
     bool isAdmitted = false;
     bool isLeaving = false;
     const NetworkBehaviour* player = nullptr;  ///< the object made for it, perhaps gone by now
+    double secondEnds = 0;  ///< that the next two are counted in
+    int messagesInSecond = 0;
+    size_t bytesInSecond = 0;
 };
 
 class ServerSession final : public NetworkSession {
@@ -52,6 +55,7 @@ private:
     void Handle(MessageKind kind, NetworkSerializer& message) override;
     void OnObjectDestroyed(NetworkBehaviour& object) override { Despawn(object, false); }
 
+    void CheckFlood(size_t bytes);
     void OnHello(NetworkSerializer& message);
     void OnCall(NetworkSerializer& message);
     Task<> Admit(ClientId id, Bytes connectionData);

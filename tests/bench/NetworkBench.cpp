@@ -110,6 +110,8 @@ void OurStream(benchmark::State& state) {
     auto sockets = std::make_unique<SocketTransport>();
     SocketTransport& transport = *sockets;
     NetworkManager& server = MakeManager(std::move(sockets));
+    server.mostMessagesPerSecond = std::numeric_limits<int>::max();
+    server.mostBytesPerSecond = std::numeric_limits<size_t>::max();
     server.StartServer();
     sockets = std::make_unique<SocketTransport>();
     sockets->settings.port = transport.UdpPort();

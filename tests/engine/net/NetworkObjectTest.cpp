@@ -254,6 +254,26 @@ TEST_F(NetworkObject, GoesWithItsOwner) {
     EXPECT_THAT(server.manager.ConnectedClients(), ElementsAre(2));
 }
 
+TEST_F(NetworkObject, EndsAClientThatFloodsTheServer) {
+    Ref<Room> room = Spawn();
+    room->Show(1);
+    room->Show(2);
+    Settle();
+    server.manager.mostMessagesPerSecond = 20;
+    for (int second = 0; second < 3; ++second) {
+        for (int i = 0; i < 15; ++i) anna.Copy()->SayServerRpc(i, "");
+        frames.Run(1, 1);
+    }
+    EXPECT_THAT(server.manager.ConnectedClients(), ElementsAre(1, 2)) << "so much is allowed in each second";
+    room->log.clear();
+    for (int i = 0; i < 1000; ++i) anna.Copy()->SayServerRpc(i, "");
+    boris.Copy()->SayServerRpc(7, "still here");
+    frames.Run(2);
+    EXPECT_THAT(server.manager.ConnectedClients(), ElementsAre(2));
+    EXPECT_LE(room->log.size(), 21u);
+    EXPECT_EQ(room->log.back(), "2 says 7 still here");
+}
+
 // The fields of a derived class come before those of its bases on the wire, each class' own as declared.
 TEST(NetworkFields, AreOrderedFromTheDerivedClassDown) {
     auto wire = std::make_shared<LoopbackWire>();
