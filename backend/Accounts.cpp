@@ -1,9 +1,9 @@
 #include "backend/Accounts.h"
 
-#include "backend/Refusal.h"
 #include "engine/crypto/Hash.h"
 #include "engine/text/Hex.h"
 #include "engine/text/TimeText.h"
+#include "game/net/contracts/Refusal.h"
 
 #include <fmt/format.h>
 

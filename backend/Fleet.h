@@ -2,8 +2,8 @@
 #pragma once
 
 #include "backend/Links.h"
-#include "backend/Messages.h"
 #include "game/net/contracts/GameServerMessages.h"
+#include "game/net/contracts/Messages.h"
 
 #include <set>
 
@@ -94,8 +94,8 @@ private:
 
     const std::string _key;
     const RoomSizes _sizes;
-    Messages<Link> _greeting;
-    Messages<GameServer> _messages;
+    Contracts::Messages<Link> _greeting;
+    Contracts::Messages<GameServer> _messages;
     std::map<int64_t, GameServer> _servers;  ///< by the peer of their link
     int64_t _lastServer = 0;
 };

@@ -1,6 +1,6 @@
 #include "backend/Gate.h"
 
-#include "backend/Refusal.h"
+#include "game/net/contracts/Refusal.h"
 
 #include <array>
 #include <cstdio>

@@ -1,8 +1,8 @@
 // What every handler of an HTTP request needs: its body as a record, and refusals as answers.
 #pragma once
 
-#include "backend/Refusal.h"
 #include "engine/server/Server.h"
+#include "game/net/contracts/Refusal.h"
 
 namespace Project::Backend {
 
@@ -13,7 +13,7 @@ Body ReadBody(const engine::ServerRequest& request,
     try {
         return engine::ReadRecord<Body>(request.body, dialect, {.maxDepth = Contracts::ContractJson::MaxDepth});
     } catch (const engine::JsonError& error) {
-        throw Refusal(Contracts::ErrorCodes::BadRequest, error.what());
+        throw Contracts::Refusal(Contracts::ErrorCodes::BadRequest, error.what());
     }
 }
 

@@ -5,8 +5,8 @@
 #include "backend/Accounts.h"
 #include "backend/Gate.h"
 #include "backend/Links.h"
-#include "backend/Messages.h"
 #include "backend/Sessions.h"
+#include "game/net/contracts/Messages.h"
 
 namespace Project::Backend {
 
@@ -23,7 +23,7 @@ class Node : public Links {
 public:
     Node(engine::Server& server, Accounts& accounts, Sessions& sessions, const Gate& gate);
 
-    Messages<Player> messages;
+    Contracts::Messages<Player> messages;
 
     /// Each concern adds its part to what a player gets first.
     engine::Event<Player&, Contracts::SessionHelloResponse&> Greeting;
@@ -74,7 +74,7 @@ private:
     Accounts& _accounts;
     Sessions& _sessions;
     const Gate& _gate;
-    Messages<Link> _greeting;
+    Contracts::Messages<Link> _greeting;
     std::map<int64_t, Player> _players;
 };
 

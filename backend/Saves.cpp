@@ -1,6 +1,6 @@
 #include "backend/Saves.h"
 
-#include "backend/Refusal.h"
+#include "game/net/contracts/Refusal.h"
 
 namespace Project::Backend {
 

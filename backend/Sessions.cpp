@@ -1,9 +1,9 @@
 #include "backend/Sessions.h"
 
-#include "backend/Refusal.h"
 #include "engine/crypto/SecureRandom.h"
 #include "engine/crypto/SignedText.h"
 #include "engine/text/TimeText.h"
+#include "game/net/contracts/Refusal.h"
 
 #include <fmt/format.h>
 

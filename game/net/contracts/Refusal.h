@@ -5,22 +5,22 @@
 
 #include <stdexcept>
 
-namespace Project::Backend {
+namespace Project::Contracts {
 
 struct Refusal : std::runtime_error {
     explicit Refusal(std::string_view code, std::string_view message = {})
-        : Refusal(Contracts::ErrorInfo::Create(code, message)) {}
+        : Refusal(ErrorInfo::Create(code, message)) {}
 
     /// With the record that the catalogue has for this code.
     template <class Details>
     static Refusal With(std::string_view code, const Details& details) {
-        return Refusal(Contracts::ErrorInfo::Create(code, {}, {}, Contracts::ContractJson::ToToken(details)));
+        return Refusal(ErrorInfo::Create(code, {}, {}, ContractJson::ToToken(details)));
     }
 
-    Contracts::ErrorInfo error;
+    ErrorInfo error;
 
 private:
-    explicit Refusal(Contracts::ErrorInfo info) : std::runtime_error(info.code), error(std::move(info)) {}
+    explicit Refusal(ErrorInfo info) : std::runtime_error(info.code), error(std::move(info)) {}
 };
 
-}  // namespace Project::Backend
+}  // namespace Project::Contracts

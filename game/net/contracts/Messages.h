@@ -1,13 +1,13 @@
 // Who answers which message of a link. A request gets exactly one reply, whatever happens.
 #pragma once
 
-#include "backend/Refusal.h"
 #include "game/net/contracts/Envelope.h"
+#include "game/net/contracts/Refusal.h"
 
 #include <functional>
 #include <map>
 
-namespace Project::Backend {
+namespace Project::Contracts {
 
 /// Peer is whoever is at the other end.
 template <class Peer>
@@ -16,25 +16,23 @@ public:
     /// The handler gives the reply, or raises a Refusal.
     template <class Request>
     void On(std::function<typename Request::Reply(Peer&, const Request&)> handler) {
-        _requests[Request::MessageType] = [handler = std::move(handler)](Peer& peer,
-                                                                         const Contracts::Envelope& message) {
-            return Contracts::ContractJson::ToToken(handler(peer, message.BodyAs<Request>()));
+        _requests[Request::MessageType] = [handler = std::move(handler)](Peer& peer, const Envelope& message) {
+            return ContractJson::ToToken(handler(peer, message.BodyAs<Request>()));
         };
     }
     template <class Event>
     void OnEvent(std::function<void(Peer&, const Event&)> handler) {
-        _events[Event::MessageType] = [handler = std::move(handler)](Peer& peer, const Contracts::Envelope& message) {
+        _events[Event::MessageType] = [handler = std::move(handler)](Peer& peer, const Envelope& message) {
             handler(peer, message.BodyAs<Event>());
         };
     }
 
-    Contracts::Envelope Answer(Peer& peer, const Contracts::Envelope& request) const {
-        using Contracts::ErrorCodes, Contracts::ErrorInfo;
+    Envelope Answer(Peer& peer, const Envelope& request) const {
         auto handler = _requests.find(request.type);
         ErrorInfo error;
         try {
             if (handler == _requests.end()) throw Refusal(ErrorCodes::UnknownType, request.type);
-            return Contracts::Envelope::Response(request.type, *request.id, handler->second(peer, request));
+            return Envelope::Response(request.type, *request.id, handler->second(peer, request));
         } catch (const Refusal& refusal) {
             error = refusal.error;
         } catch (const engine::JsonError& problem) {
@@ -43,10 +41,10 @@ public:
             engine::Log::Exception(failure, request.type);
             error = ErrorInfo::Create(ErrorCodes::Internal);
         }
-        return Contracts::Envelope::Failure(request.type, *request.id, std::move(error));
+        return Envelope::Failure(request.type, *request.id, std::move(error));
     }
 
-    void Take(Peer& peer, const Contracts::Envelope& event) const {
+    void Take(Peer& peer, const Envelope& event) const {
         auto handler = _events.find(event.type);
         if (handler == _events.end()) return;
         try {
@@ -58,9 +56,9 @@ public:
 
 private:
     template <class Result>
-    using Handlers = std::map<std::string, std::function<Result(Peer&, const Contracts::Envelope&)>, std::less<>>;
+    using Handlers = std::map<std::string, std::function<Result(Peer&, const Envelope&)>, std::less<>>;
     Handlers<engine::Json> _requests;
     Handlers<void> _events;
 };
 
-}  // namespace Project::Backend
+}  // namespace Project::Contracts
