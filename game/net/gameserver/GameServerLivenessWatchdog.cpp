@@ -13,6 +13,8 @@ Event<const GameServerLivenessTimeoutInfo&>& GameServerLivenessWatchdog::Connect
     return event;
 }
 
+GameServerLivenessWatchdog::GameServerLivenessWatchdog(PlayerNetwork& player) : _player(player) {}
+
 std::shared_ptr<GameServerLivenessWatchdog> GameServerLivenessWatchdog::Start(PlayerNetwork& player) {
     std::shared_ptr<GameServerLivenessWatchdog> watchdog(new GameServerLivenessWatchdog(player));
     watchdog->Watch().Forget();

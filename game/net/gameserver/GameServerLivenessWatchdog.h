@@ -31,7 +31,7 @@ public:
     static engine::Event<const GameServerLivenessTimeoutInfo&>& ConnectionSilent();
 
 private:
-    explicit GameServerLivenessWatchdog(PlayerNetwork& player) : _player(player) {}
+    explicit GameServerLivenessWatchdog(PlayerNetwork& player);
     engine::Task<> Watch();
 
     const engine::Ref<PlayerNetwork> _player;
