@@ -3,12 +3,15 @@
 #include "content/DataFiles.h"
 #include "content/LocalisationTables.h"
 #include "content/controls/ControlLayouts.h"
+#include "content/match/GameNetwork.h"
+#include "content/scenes/LobbyScene.h"
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
 #include "content/ui/UpdateScreen.h"
 #include "content/weapons/WeaponCatalogue.h"
 #include "engine/assets/Assets.h"
 #include "engine/draw/Patterns.h"
+#include "game/net/realtime/NetConfigHash.h"
 #include "game/startup/maps/MapAssetsDependencyLoader.h"
 
 namespace {
@@ -41,6 +44,15 @@ void RegisterMapMaterials() {
                                                   [] { return engine::Patterns::Tile(); });
 }
 
+void RegisterScenes() { engine::Scenes::Register(Content::LobbySceneName, Content::BuildLobbyScene); }
+
+/// Clients name it to the node before they have a network.
+void RegisterNetConfigHash() {
+    engine::Assets::Register<std::string>("Net/NetConfigHash", {}, [] {
+        return std::make_shared<std::string>(Project::Net::Realtime::NetConfigHash::Of(Content::GameNetworkConfig()));
+    });
+}
+
 }  // namespace
 
 void Content::Register() {
@@ -52,4 +64,6 @@ void Content::Register() {
     WeaponCatalogue::Register();
     RegisterMapMaterials();
     UpdateScreen::Register();
+    RegisterScenes();
+    RegisterNetConfigHash();
 }

@@ -1,0 +1,85 @@
+#include "game/match/server/GameServer.h"
+
+#include "engine/device/DeviceProfile.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/net/SocketTransport.h"
+#include "engine/text/TimeText.h"
+#include "game/match/RoomManager.h"
+
+namespace Project::GameServerHosting {
+
+using namespace engine;
+using namespace Contracts;
+
+static constexpr double farewellSeconds = 2;
+
+/// The node stands beside the rest of the backend: ws://... for http://...
+static std::string NodeUrl(const std::string& apiUrl) {
+    return "ws" + apiUrl.substr(std::min<size_t>(4, apiUrl.size())) + NodePaths::GameServers;
+}
+
+std::shared_ptr<GameServer> GameServer::Start(NetworkManager& network, const std::string& host,
+                                              ServerIdentity identity) {
+    std::shared_ptr<GameServer> server(new GameServer(network, std::move(identity)));
+    server->Listen(host);
+    FrameLoop::Add("Update", {"GameServer", [weak = std::weak_ptr(server)] {
+                                  if (auto server = weak.lock()) server->Tick();
+                              }});
+    return server;
+}
+
+GameServer::GameServer(NetworkManager& network, ServerIdentity identity)
+    : _network(network),
+      _identity(std::move(identity)),
+      _node(NodeUrl(_identity.apiUrl), [this] { return Hello(); }),
+      _rooms(network, _identity, _node) {}
+
+void GameServer::Listen(const std::string& host) {
+    if (!_network->StartServer()) throw std::runtime_error("The game server can't listen");
+    const auto* sockets = dynamic_cast<SocketTransport*>(_network->transport.get());
+    if (!sockets) return;
+    const uint16_t udp = sockets->UdpPort(), web = sockets->WebSocketPort();
+    _identity.routes = {{.kind = RouteKind::Udp, .host = host, .port = udp},
+                        {.kind = RouteKind::Direct, .url = fmt::format("ws://{}:{}/", host, web)}};
+    Log::Info("listening on {}: port {} for UDP, {} for websockets", host, udp, web);
+}
+
+void GameServer::Tick() {
+    _node.Tick();
+    if (Time::Real() < _nextLookAtRooms) return;
+    _nextLookAtRooms = Time::Real() + 1;
+    _rooms.Tick();
+}
+
+GsHelloRequest GameServer::Hello() const {
+    std::vector<GameMode> modes;
+    for (GameModeType mode :
+         {GameModeType::Lobby, GameModeType::Deathmatch, GameModeType::Game1vs1, GameModeType::Polygon}) {
+        if (RoomManager::Instance().HasPrefab(mode)) modes.push_back(GameModes::ToWire(mode));
+    }
+    return {.key = _identity.keys.gameServers,
+            .protocol = ProtocolVersions::GameServer,
+            .instanceId = _identity.instanceId,
+            .runId = _identity.runId,
+            .region = _identity.region,
+            .compatKey = _identity.compatKey,
+            .netConfigHash = _identity.netConfigHash,
+            .transport = GsTransport::Udp,
+            .build = {.version = DeviceProfile::Current().appVersion, .sha = DeviceProfile::Current().buildId},
+            .routes = _identity.routes,
+            .capacity = {_identity.playerCapacity},
+            .modes = modes,
+            .draining = _rooms.IsDraining(),
+            .clock = UnixMilliseconds(Time::Utc())};
+}
+
+Task<> GameServer::Stop() {
+    _rooms.Close();
+    _network->Shutdown();
+    co_await WaitUntil([this] { return !_network->IsListening(); });
+    _node.Close();
+    const double deadline = Time::Real() + farewellSeconds;
+    co_await WaitUntil([this, deadline] { return _node.IsClosed() || Time::Real() >= deadline; });
+}
+
+}  // namespace Project::GameServerHosting

@@ -1,0 +1,66 @@
+// The game server's link to the realtime node, which sends it its players. Comes back by itself when it is lost; the
+// players who are here don't notice.
+#pragma once
+
+#include "engine/websocket/WebSocketClient.h"
+#include "game/app/ConnectionPolicy.h"
+#include "game/net/contracts/GameServerMessages.h"
+#include "game/net/contracts/Messages.h"
+
+namespace Project::GameServerHosting {
+
+class NodeLink {
+public:
+    NodeLink(std::string url, std::function<Contracts::GsHelloRequest()> hello);
+
+    /// What the node asks for and tells.
+    Contracts::Messages<NodeLink> orders;
+    /// The node has accepted the hello. It knows nothing yet of what was here before.
+    engine::Event<const Contracts::GsHelloResponse&> Welcomed;
+
+    /// Does nothing while the node is away: it gets the whole picture when it is back.
+    template <class Event>
+    void Tell(Event event) {
+        if (!_isWelcome) return;
+        event.seq = ++_lastEvent;
+        Send(Contracts::Envelope::Event(Event::MessageType, Contracts::ContractJson::ToToken(event)));
+    }
+
+    /// Asked again after each return until the node has answered.
+    template <class Request>
+    void Ask(const Request& request) {
+        const int64_t id = ++_lastRequest;
+        auto& envelope = _unanswered[id];
+        envelope = Contracts::Envelope::Request(Request::MessageType, id, Contracts::ContractJson::ToToken(request));
+        if (_isWelcome) Send(envelope);
+    }
+
+    void Tick();
+    /// Says goodbye, and doesn't come back.
+    void Close();
+    bool IsClosed() const { return _isOver && !_socket; }
+
+private:
+    void Connect();
+    void SayHello();
+    void Read(const std::string& text);
+    void TakeReply(const Contracts::Envelope& reply);
+    void OnClosed(int code);
+    void Send(const Contracts::Envelope& envelope);
+
+    const std::string _url;
+    const std::function<Contracts::GsHelloRequest()> _hello;
+    const App::ConnectionPolicy _policy;
+    std::unique_ptr<engine::WebSocketClient> _socket;
+    bool _isWelcome = false;
+    bool _isOver = false;
+    int _failures = 0;
+    double _nextAttemptAt = 0;
+    double _helloDeadline = 0;
+    int64_t _helloId = 0;
+    int64_t _lastRequest = 0;
+    int64_t _lastEvent = 0;
+    std::map<int64_t, Contracts::Envelope> _unanswered;
+};
+
+}  // namespace Project::GameServerHosting

@@ -1,0 +1,298 @@
+#include "game/match/server/RoomHost.h"
+
+#include "engine/text/TimeText.h"
+#include "game/match/PlayerNetwork.h"
+#include "game/match/RoomManager.h"
+#include "game/match/server/MatchResultsPost.h"
+
+#include <algorithm>
+
+namespace Project::GameServerHosting {
+
+using namespace engine;
+using namespace Contracts;
+
+static constexpr int16_t silenceSeconds = 20;
+
+RoomHost::RoomHost(NetworkManager& network, const ServerIdentity& identity, NodeLink& node)
+    : _network(network), _identity(identity), _node(node) {
+    network.config.connectionApproval = true;
+    network.approve = [this](ClientId client, Bytes data) { return Approve(client, std::move(data)); };
+    _subscriptions.push_back(network.ClientDisconnected().Subscribe([this](ClientId client) { OnGone(client); }));
+    PlayerNetwork::RoomEntry() = this;
+    PlayerNetwork::ServerSilenceTimeoutSeconds() = silenceSeconds;
+    RoomManager::ServerBridge() = this;
+
+    _subscriptions.push_back(
+        node.Welcomed.Subscribe([this](const GsHelloResponse& welcome) { TakeSettings(welcome); }));
+    node.orders.On<GsCreateRoomRequest>([this](NodeLink&, const GsCreateRoomRequest& order) {
+        OpenRoom(order);
+        return GsCreateRoomResponse{};
+    });
+    node.orders.On<GsKickPlayerRequest>(
+        [this](NodeLink&, const GsKickPlayerRequest& order) { return GsKickPlayerResponse{Kick(order)}; });
+    node.orders.On<GsDrainRequest>([this](NodeLink&, const GsDrainRequest& order) {
+        Drain(order.drain.value_or(true));
+        return GsDrainResponse{};
+    });
+    node.orders.On<GsRequestSnapshotRequest>([this](NodeLink&, const GsRequestSnapshotRequest&) {
+        SendSnapshot();
+        return GsRequestSnapshotResponse{};
+    });
+}
+
+RoomHost::~RoomHost() {
+    PlayerNetwork::RoomEntry() = nullptr;
+    RoomManager::ServerBridge() = nullptr;
+    if (_network) _network->approve = nullptr;
+}
+
+int64_t RoomHost::NowMs() const { return UnixMilliseconds(Time::Utc()); }
+
+// Players
+
+Task<std::optional<std::string>> RoomHost::Approve(ClientId client, Bytes connectionData) {
+    TicketCheck check = TicketCheck::Of(connectionData, _identity, NowMs(), _clockSkewMs);
+    if (check.ticket) check.refusal = Refuse(*check.ticket);
+    if (!check.refusal.empty()) {
+        Log::Info("Client {} is turned away: {}", client, check.refusal);
+        co_return check.refusal;
+    }
+    // The player has come back before the old connection was missed, or repeats an attempt that took too long.
+    for (const auto& [other, guest] : _guests) {
+        if (guest.ticket.pid == check.ticket->pid) Dismiss(other, PlayerLeftReason::Replaced, ErrorCodes::Replaced);
+    }
+    _guests.emplace(client, Guest{*check.ticket, Time::Real()});
+    co_return std::nullopt;
+}
+
+/// The reason; empty when the player may come in.
+std::string RoomHost::Refuse(const TicketPayload& ticket) const {
+    if (_usedSeats.contains(ticket.sid)) return ErrorCodes::TicketExpired;
+    const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
+    if (!room || room->Phase() == RoomPhase::Finished) return ErrorCodes::RoomGone;
+    int others = 0;
+    bool isBack = ticket.k == SeatKind::Rejoin;
+    for (const auto& [client, guest] : _guests) {
+        if (guest.ticket.rm != ticket.rm) continue;
+        (guest.ticket.pid == ticket.pid ? isBack = true : ++others);
+    }
+    if (others >= room->MaxPlayerCount) return ErrorCodes::RoomFull;
+    if (room->IsLocked() && !isBack) return ErrorCodes::RoomLocked;
+    return "";
+}
+
+void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, bool reservedFlag, int32_t cash) {
+    const ClientId client = player.OwnerClientId();
+    auto place = _guests.find(client);
+    if (place == _guests.end() || place->second.joinedAt) return;
+    Guest& guest = place->second;
+    const TicketPayload& ticket = guest.ticket;
+    const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
+    if (!room) return Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::RoomGone);
+    const bool isIn = player.ServerEnterRoom({.Mode = room->Mode,
+                                              .RoomId = room->ID,
+                                              .MatchId = room->MatchId,
+                                              .Capacity = room->MaxPlayerCount,
+                                              .PlayerId = ticket.pid,
+                                              .Name = ticket.nm,
+                                              .Rating = int32_t(ticket.rt.value_or(0)),
+                                              .Skin = skin,
+                                              .ReservedFlag = reservedFlag,
+                                              .Cash = cash});
+    if (!isIn) return Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::RoomFull);
+    guest.joinedAt = NowMs();
+    _rooms[ticket.rm].ratings.emplace(ticket.pid, ticket.rt.value_or(0));
+    _node.Tell(GsPlayerJoinedEvent{.roomId = ticket.rm,
+                                   .playerId = ticket.pid,
+                                   .sid = ticket.sid,
+                                   .tid = ticket.tid,
+                                   .kind = ticket.k,
+                                   .at = *guest.joinedAt});
+}
+
+void RoomHost::OnLeaveRoom(PlayerNetwork& player, const std::string&) {
+    Dismiss(player.OwnerClientId(), PlayerLeftReason::Left, "");
+}
+
+void RoomHost::OnClientSilent(PlayerNetwork& player) {
+    Dismiss(player.OwnerClientId(), PlayerLeftReason::Timeout, ErrorCodes::ClientTimeout);
+}
+
+void RoomHost::Dismiss(ClientId client, PlayerLeftReason end, const std::string& reason) {
+    auto guest = _guests.find(client);
+    if (guest != _guests.end()) guest->second.end = end;
+    _network->DisconnectClient(client, reason);
+}
+
+void RoomHost::OnGone(ClientId client) {
+    auto entry = _guests.extract(client);
+    if (!entry || !entry.mapped().joinedAt) return;
+    const Guest& guest = entry.mapped();
+    const TicketPayload& ticket = guest.ticket;
+    // While the same seat is on another connection, it is still the player's.
+    const bool isSeatTaken =
+        std::ranges::any_of(_guests, [&](const auto& other) { return other.second.ticket.sid == ticket.sid; });
+    if (!isSeatTaken) _usedSeats[ticket.sid] = ticket.exp + _clockSkewMs;
+    if (auto room = _rooms.find(ticket.rm); room != _rooms.end()) room->second.lastUsedAt = Time::Real();
+    _node.Tell(GsPlayerLeftEvent{
+        .roomId = ticket.rm, .playerId = ticket.pid, .sid = ticket.sid, .reason = guest.end, .at = NowMs()});
+}
+
+bool RoomHost::Kick(const GsKickPlayerRequest& order) {
+    const bool isReplaced = order.reason == KickReason::SessionReplaced;
+    bool isKicked = false;
+    for (const auto& [client, guest] : _guests) {
+        const TicketPayload& ticket = guest.ticket;
+        const bool isMeant = ticket.pid == order.playerId && (order.sid.empty() || ticket.sid == order.sid) &&
+                             (order.roomId.empty() || ticket.rm == order.roomId);
+        if (!isMeant) continue;
+        Dismiss(client, PlayerLeftReason::Kicked, isReplaced ? ErrorCodes::SessionReplaced : ErrorCodes::Kicked);
+        isKicked = true;
+    }
+    return isKicked;
+}
+
+// Rooms
+
+void RoomHost::OpenRoom(const GsCreateRoomRequest& order) {
+    auto& manager = RoomManager::Instance();
+    const GameModeType mode = GameModes::ToGameModeType(order.mode);
+    if (_isDraining) throw Refusal(ErrorCodes::Draining);
+    if (manager.FindRoom(order.roomId)) throw Refusal(ErrorCodes::RoomExists);
+    if (!manager.HasPrefab(mode)) throw Refusal(ErrorCodes::ModeUnsupported);
+    if (order.capacity < 1 || order.capacity > _identity.playerCapacity) throw Refusal(ErrorCodes::CapacityExceeded);
+    const Room* room = manager.GetOrCreateRoom(
+        {.Mode = mode, .RoomId = order.roomId, .MatchId = order.matchId, .Capacity = order.capacity});
+    if (!room) throw Refusal(ErrorCodes::BadRequest, "roomId");
+    _rooms[order.roomId] = {Time::Real()};
+}
+
+void RoomHost::CloseRoom(const std::string& roomId, RoomCloseReason reason) {
+    for (const auto& [client, guest] : _guests) {
+        if (guest.ticket.rm == roomId) Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::ServerShutdown);
+    }
+    RoomManager::Instance().CloseRoom(roomId);
+    _rooms.erase(roomId);
+    _node.Tell(GsRoomClosedEvent{.roomId = roomId, .reason = reason});
+}
+
+void RoomHost::Drain(bool isDraining) {
+    if (std::exchange(_isDraining, isDraining) != isDraining) _node.Tell(GsStatusEvent{.draining = isDraining});
+}
+
+void RoomHost::Close() {
+    Drain(true);
+    while (!_rooms.empty()) CloseRoom(std::string(_rooms.begin()->first), RoomCloseReason::Drained);
+}
+
+void RoomHost::Tick() {
+    const double now = Time::Real();
+    for (const auto& [client, guest] : _guests) {
+        if (!guest.joinedAt && now > guest.admittedAt + _enterTimeout) {
+            Dismiss(client, PlayerLeftReason::Timeout, ErrorCodes::EnterTimeout);
+        }
+        if (auto room = _rooms.find(guest.ticket.rm); room != _rooms.end()) room->second.lastUsedAt = now;
+    }
+    std::vector<std::string> unused;
+    for (const auto& [roomId, hosted] : _rooms) {
+        if (now > hosted.lastUsedAt + SecondsToKeep(*RoomManager::Instance().FindRoom(roomId))) {
+            unused.push_back(roomId);
+        }
+    }
+    for (const std::string& roomId : unused) {
+        CloseRoom(roomId, _isDraining ? RoomCloseReason::Drained : RoomCloseReason::Empty);
+    }
+    if (now >= _nextSnapshotAt) SendSnapshot();
+    std::erase_if(_usedSeats, [now = NowMs()](const auto& seat) { return seat.second < now; });
+}
+
+double RoomHost::SecondsToKeep(const Room& room) const {
+    // Who has lost a match by accident may still come back to it.
+    if (!room.MatchId.empty() && room.Phase() != RoomPhase::Finished) return std::max(_emptyRoomLife, _rejoinWindow);
+    return _isDraining ? 0 : _emptyRoomLife;
+}
+
+// Reports
+
+void RoomHost::TakeSettings(const GsHelloResponse& welcome) {
+    const GsSettings& settings = welcome.settings;
+    auto take = [](double& seconds, std::optional<int64_t> milliseconds) {
+        if (milliseconds) seconds = double(*milliseconds) / 1000;
+    };
+    take(_snapshotInterval, settings.snapshotIntervalMs);
+    take(_enterTimeout, settings.enterTimeoutMs);
+    take(_emptyRoomLife, settings.emptyRoomTtlMs);
+    take(_rejoinWindow, settings.rejoinWindowMs);
+    _clockSkewMs = settings.ticketClockSkewMs.value_or(_clockSkewMs);
+    SendSnapshot();
+}
+
+GsRoom RoomHost::Describe(const Room& room) const {
+    GsRoom description{.roomId = room.ID,
+                       .mode = GameModes::ToWire(room.Mode),
+                       .matchId = room.MatchId,
+                       .capacity = room.MaxPlayerCount,
+                       .phase = room.Phase(),
+                       .phaseEndsAt = room.PhaseEndsAtMs(),
+                       .accepting = room.Accepting()};
+    for (const auto& [client, guest] : _guests) {
+        const TicketPayload& ticket = guest.ticket;
+        if (guest.joinedAt && ticket.rm == room.ID) {
+            description.players.push_back({ticket.pid, ticket.sid, ticket.tid, *guest.joinedAt});
+        }
+    }
+    return description;
+}
+
+void RoomHost::SendSnapshot() {
+    _nextSnapshotAt = Time::Real() + _snapshotInterval;
+    GsSnapshotEvent snapshot{.draining = _isDraining};
+    for (const auto& [roomId, room] : _rooms) {
+        snapshot.rooms.push_back(Describe(*RoomManager::Instance().FindRoom(roomId)));
+        snapshot.stats.players += int32_t(snapshot.rooms.back().players.size());
+    }
+    snapshot.stats.rooms = int32_t(_rooms.size());
+    _node.Tell(std::move(snapshot));
+}
+
+void RoomHost::RoomStateChanged(const std::string& roomId, RoomPhase, std::optional<int64_t>, bool) {
+    if (const Room* room = RoomManager::Instance().FindRoom(roomId)) {
+        _node.Tell(GsRoomStateEvent{.room = Describe(*room)});
+    }
+}
+
+void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) {
+    const Room* room = RoomManager::Instance().FindRoom(roomId);
+    if (!room || !sheet) return;
+    std::map<int64_t, int32_t> placeOf;
+    for (const auto& [client, place] : places) {
+        if (auto guest = _guests.find(client); guest != _guests.end()) placeOf[guest->second.ticket.pid] = place;
+    }
+    const int64_t now = NowMs();
+    MatchResultsRequest results{.matchId = room->MatchId,
+                                .mode = GameModes::ToWire(room->Mode),
+                                .region = _identity.region,
+                                .endReason = places.empty() ? MatchEndReason::Abandoned : MatchEndReason::Finished,
+                                .instanceId = _identity.instanceId,
+                                .compatKey = _identity.compatKey,
+                                .startedAt = sheet->BattleStartedAtMs().value_or(now),
+                                .endedAt = now};
+    GsMatchEndedRequest news{.roomId = roomId,
+                             .matchId = results.matchId,
+                             .mode = results.mode,
+                             .endReason = results.endReason,
+                             .endedAt = now};
+    for (const auto& [playerId, entry] : sheet->Entries()) {
+        const bool hasLeft = !placeOf.contains(playerId);
+        const int32_t place = hasLeft ? 0 : placeOf[playerId];
+        results.players.push_back(
+            {playerId, entry.RatingDelta, place, hasLeft, {entry.Kills, entry.Deaths, entry.Assists, entry.Score}});
+        const double rating = _rooms[roomId].ratings[playerId] + entry.RatingDelta;
+        news.players.push_back({playerId, place, entry.RatingDelta, rating, hasLeft});
+    }
+    _node.Ask(news);
+    PostMatchResults(_identity, std::move(results)).Forget();
+}
+
+}  // namespace Project::GameServerHosting

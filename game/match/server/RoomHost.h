@@ -1,0 +1,83 @@
+// Lets players into the rooms of this game server by their tickets, opens rooms when the node asks for them and closes
+// those that nobody needs. Tells the node all of it.
+#pragma once
+
+#include "engine/net/NetworkManager.h"
+#include "game/match/IPlayerRoomEntry.h"
+#include "game/match/Room.h"
+#include "game/match/server/NodeLink.h"
+#include "game/match/server/TicketCheck.h"
+
+namespace Project::GameServerHosting {
+
+class RoomHost final : public IPlayerRoomEntry, public IServerRoomBridge {
+public:
+    RoomHost(engine::NetworkManager& network, const ServerIdentity& identity, NodeLink& node);
+    ~RoomHost() override;
+
+    bool IsDraining() const { return _isDraining; }
+    /// Takes no new rooms, and closes the others as soon as they are empty.
+    void Drain(bool isDraining);
+    /// Sends everybody away and closes all rooms.
+    void Close();
+    /// Once a second is often enough.
+    void Tick();
+
+    // IPlayerRoomEntry
+    void OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, bool reservedFlag, int32_t cash) override;
+    void OnLeaveRoom(PlayerNetwork& player, const std::string& reason) override;
+    void OnClientSilent(PlayerNetwork& player) override;
+
+    // IServerRoomBridge
+    int64_t NowMs() const override;
+    void RoomStateChanged(const std::string& roomId, Contracts::RoomPhase phase, std::optional<int64_t> phaseEndsAtMs,
+                          bool accepting) override;
+    void MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) override;
+
+private:
+    /// Who has been let in.
+    struct Guest {
+        Contracts::TicketPayload ticket;
+        double admittedAt;
+        std::optional<int64_t> joinedAt = {};                                         ///< the room; Unix milliseconds
+        Contracts::PlayerLeftReason end = Contracts::PlayerLeftReason::Disconnected;  ///< unless it ends otherwise
+    };
+    struct HostedRoom {
+        double lastUsedAt;
+        std::map<int64_t, double> ratings = {};  ///< of all who have been here, when they came
+    };
+
+    engine::Task<std::optional<std::string>> Approve(engine::ClientId client, engine::Bytes connectionData);
+    std::string Refuse(const Contracts::TicketPayload& ticket) const;
+    /// The player is gone by the end of the frame, not at once.
+    void Dismiss(engine::ClientId client, Contracts::PlayerLeftReason end, const std::string& reason);
+    void OnGone(engine::ClientId client);
+
+    void TakeSettings(const Contracts::GsHelloResponse& welcome);
+    void OpenRoom(const Contracts::GsCreateRoomRequest& order);
+    bool Kick(const Contracts::GsKickPlayerRequest& order);
+    void CloseRoom(const std::string& roomId, Contracts::RoomCloseReason reason);
+    double SecondsToKeep(const Room& room) const;
+    Contracts::GsRoom Describe(const Room& room) const;
+    void SendSnapshot();
+
+    const engine::Ref<engine::NetworkManager> _network;
+    const ServerIdentity& _identity;
+    NodeLink& _node;
+    std::vector<engine::Subscription> _subscriptions;
+
+    std::map<engine::ClientId, Guest> _guests;
+    std::map<std::string, HostedRoom> _rooms;
+    std::map<std::string, int64_t> _usedSeats;  ///< until when their tickets would be good
+    bool _isDraining = false;
+    double _nextSnapshotAt = 0;
+
+    // The node may say otherwise
+    double _snapshotInterval = 30;
+    double _enterTimeout = 15;
+    double _emptyRoomLife = 60;
+    double _rejoinWindow = 90;
+    int64_t _clockSkewMs = 5000;
+};
+
+}  // namespace Project::GameServerHosting

@@ -1,0 +1,24 @@
+// Who a game server is to the node and to its players.
+#pragma once
+
+#include "game/net/contracts/ServerKeys.h"
+#include "game/net/contracts/ServerRoute.h"
+
+#include <string>
+#include <vector>
+
+namespace Project::GameServerHosting {
+
+struct ServerIdentity {
+    std::string instanceId;
+    std::string runId;  ///< of this process
+    std::string region;
+    std::string compatKey;      ///< of the build
+    std::string netConfigHash;  ///< of what it can talk about with clients
+    std::string apiUrl;         ///< of the backend
+    int playerCapacity = 0;
+    Contracts::ServerKeys keys;
+    std::vector<Contracts::ServerRoute> routes;  ///< by which players reach it
+};
+
+}  // namespace Project::GameServerHosting

@@ -1,0 +1,19 @@
+// Decides whether a ticket is one of the node's, for this server, and still good.
+#pragma once
+
+#include "engine/net/Bytes.h"
+#include "game/match/server/ServerIdentity.h"
+#include "game/net/contracts/TicketPayload.h"
+
+namespace Project::GameServerHosting {
+
+struct TicketCheck {
+    std::optional<Contracts::TicketPayload> ticket;
+    std::string refusal;  ///< the code that the player is told when there is none
+
+    /// The skew is how far the clocks of the node and this server may differ.
+    static TicketCheck Of(const engine::Bytes& connectionData, const ServerIdentity& server, int64_t nowMs,
+                          int64_t clockSkewMs);
+};
+
+}  // namespace Project::GameServerHosting

@@ -1,0 +1,206 @@
+// Whom a game server lets in, whom it sends away, and what it tells the node.
+#include "engine/text/TimeText.h"
+#include "game/match/NetworkRoom.h"
+#include "game/match/server/RoomHost.h"
+#include "tests/game/match/support/ServerTest.h"
+
+using namespace engine;
+using namespace Project::GameServerHosting;
+using namespace Project::Contracts;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr uint32_t ping = 1025992436, enterRoom = 380263688, leaveRoom = 544788765;
+
+class RoomHostTest : public ServerTest {
+protected:
+    RoomHostTest() {
+        StartServer();
+        EXPECT_EQ(Order(GsCreateRoomRequest{"room", GameMode::Lobby, "", 2}), "");
+    }
+
+    /// The node's order; gives the error code of the answer.
+    template <class Request>
+    std::string Order(const Request& request) {
+        const Envelope answer =
+            node.orders.Answer(node, Envelope::Request(Request::MessageType, 1, ContractJson::ToToken(request)));
+        return answer.error ? answer.error->code : "";
+    }
+
+    TicketPayload Ticket(int64_t player) const {
+        return {.tid = "t",
+                .pid = player,
+                .sid = fmt::format("seat {}", player),
+                .nm = "Ann",
+                .rt = 1500.5,
+                .rm = "room",
+                .md = GameMode::Lobby,
+                .ck = "build",
+                .gs = "gs",
+                .run = "run",
+                .k = SeatKind::Lobby,
+                .exp = UnixMilliseconds(Time::Utc()) + 30'000};
+    }
+    Client Come(const TicketPayload& ticket, const std::string& key = "key") {
+        return Connect(TicketBytes::Of(SignedTicket::Write(ticket, key)));
+    }
+    Client Enter(const TicketPayload& ticket) {
+        Client client = Come(ticket);
+        client.Call(*PlayerOf(client), enterRoom, std::optional<SkinData>(SkinData{}), false, int32_t{5});
+        Run(0.1);
+        return client;
+    }
+    void Run(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.05) {
+            frames.Run(1, 0.05);
+            if (frames.clock->Real() < nextTick) continue;
+            nextTick = frames.clock->Real() + 1;
+            host.Tick();
+        }
+    }
+    /// What a client was told at the end; empty while it is connected.
+    static std::string End(Client& client) {
+        client.Update();
+        return client.isConnected ? "" : client.goodbye;
+    }
+
+    double nextTick = 0;
+    ServerIdentity identity{
+        .instanceId = "gs", .runId = "run", .compatKey = "build", .playerCapacity = 100, .keys = {.tickets = "key"}};
+    NodeLink node{"ws://127.0.0.1:1/gs", nullptr};  // never ticked: the node is away
+    RoomHost host{network, identity, node};
+};
+
+TEST_F(RoomHostTest, LetsInByTicketOnly) {
+    const std::string good = SignedTicket::Write(Ticket(1), "key");
+    std::string changed = good;
+    changed.replace(changed.find("\"pid\":1"), 7, "\"pid\":2");
+    EXPECT_EQ(Connect(TicketBytes::Of(changed)).goodbye, "ticket_invalid");
+    EXPECT_EQ(Connect(TicketBytes::Of(good.substr(0, good.size() - 1))).goodbye, "ticket_invalid");
+    EXPECT_EQ(Connect().goodbye, "ticket_invalid");
+    EXPECT_EQ(Connect(Bytes(100'000, 'x')).goodbye, "ticket_invalid");
+    EXPECT_EQ(Come(Ticket(1), "another key").goodbye, "ticket_invalid");
+
+    const std::vector<std::pair<std::function<void(TicketPayload&)>, std::string>> cases{
+        {[](auto& ticket) { ticket.v = 2; }, "ticket_invalid"},
+        {[](auto& ticket) { ticket.exp -= 34'000; }, ""},  // clocks differ a little
+        {[](auto& ticket) { ticket.exp -= 36'000; }, "ticket_expired"},
+        {[](auto& ticket) { ticket.gs = "another"; }, "wrong_server"},
+        {[](auto& ticket) { ticket.run = "the last"; }, "wrong_server"},
+        {[](auto& ticket) { ticket.ck = "old"; }, "version_mismatch"},
+        {[](auto& ticket) { ticket.rm = "closed"; }, "room_gone"},
+    };
+    for (const auto& [change, refusal] : cases) {
+        TicketPayload ticket = Ticket(1);
+        change(ticket);
+        EXPECT_EQ(Come(ticket).goodbye, refusal);
+    }
+}
+
+TEST_F(RoomHostTest, TakesNameAndRatingFromTheTicket) {
+    const Client ann = Enter(Ticket(1));
+    const auto& player = RoomManager::Instance().FindRoom("room")->Players().Find(ann.id)->player;
+    EXPECT_EQ(player->userInfo.Value(), (UserInfo{"1", "Ann", 1500, 5}));
+    EXPECT_EQ(player->ServerPlayerId(), 1);
+}
+
+TEST_F(RoomHostTest, KeepsOneConnectionForEachPlayer) {
+    Client first = Enter(Ticket(1)), ben = Enter(Ticket(2));
+    Client full = Come(Ticket(3));
+    EXPECT_EQ(full.goodbye, "room_full");
+
+    Client second = Enter(Ticket(1));  // the room is full, but of nobody else
+    EXPECT_EQ(End(first), "replaced");
+    EXPECT_EQ(End(second), "");
+    EXPECT_EQ(End(ben), "");
+    const Room& room = *RoomManager::Instance().FindRoom("room");
+    EXPECT_EQ(room.CurrentPlayerCount(), 2);
+    EXPECT_TRUE(room.Players().Contains(second.id));
+
+    second.Call(*PlayerOf(second), leaveRoom, std::string("exit_button"));
+    Run(0.1);
+    second.Update();
+    EXPECT_FALSE(second.isConnected);
+    EXPECT_EQ(Come(Ticket(1)).goodbye, "ticket_expired") << "a seat is for one visit";
+    TicketPayload next = Ticket(1);
+    next.sid = "next";
+    EXPECT_EQ(Come(next).goodbye, "");
+}
+
+TEST_F(RoomHostTest, LocksNobodyOutWhoWasInside) {
+    RoomManager::Instance().FindRoom("room")->Lock();
+    EXPECT_EQ(Come(Ticket(1)).goodbye, "room_locked");
+    TicketPayload back = Ticket(1);
+    back.k = SeatKind::Rejoin;
+    EXPECT_EQ(Come(back).goodbye, "");
+}
+
+TEST_F(RoomHostTest, GivesUpWhoSaysNothing) {
+    Client idle = Come(Ticket(1)), silent = Enter(Ticket(2));
+    Run(14);
+    EXPECT_EQ(End(idle), "");
+    Run(3);
+    EXPECT_EQ(End(idle), "enter_timeout");
+    EXPECT_EQ(End(silent), "");
+    Client lively = Enter(Ticket(3));
+    for (int i = 0; i < 30; ++i) {
+        lively.Call(*PlayerOf(lively), ping);
+        Run(1);
+    }
+    EXPECT_EQ(End(silent), "client_timeout");
+    EXPECT_EQ(End(lively), "");
+}
+
+TEST_F(RoomHostTest, TurnsAFloodOutAndServesTheOthers) {
+    Client flood = Enter(Ticket(1)), ben = Enter(Ticket(2));
+    for (int i = 0; i < 20'000; ++i) flood.Call(*PlayerOf(flood), ping);
+    ben.calls.clear();
+    ben.Call(*PlayerOf(ben), ping);
+    Run(0.1);
+    ben.Update();
+    EXPECT_EQ(ben.calls.size(), 1u);
+    EXPECT_NE(End(flood), "");
+    EXPECT_EQ(RoomManager::Instance().FindRoom("room")->CurrentPlayerCount(), 1);
+}
+
+TEST_F(RoomHostTest, OpensAndClosesRoomsAsTheNodeWants) {
+    EXPECT_EQ(Order(GsCreateRoomRequest{"room", GameMode::Lobby, "", 2}), "room_exists");
+    EXPECT_EQ(Order(GsCreateRoomRequest{"b", GameMode::Duel, "m", 2}), "mode_unsupported");
+    EXPECT_EQ(Order(GsCreateRoomRequest{"b", GameMode::Lobby, "", 101}), "capacity_exceeded");
+    EXPECT_EQ(Order(GsCreateRoomRequest{std::string(126, 'b'), GameMode::Lobby, "", 2}), "bad_request");
+    EXPECT_EQ(Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2}), "");
+
+    auto& rooms = RoomManager::Instance();
+    Client ann = Enter(Ticket(1));
+    for (int i = 0; i < 65; ++i) {
+        ann.Call(*PlayerOf(ann), ping);
+        Run(1);
+    }
+    EXPECT_TRUE(rooms.FindRoom("room"));
+    EXPECT_EQ(Order(GsKickPlayerRequest{1, "", "room", KickReason::SessionReplaced}), "");
+    Run(0.1);
+    EXPECT_EQ(End(ann), "session_replaced");
+    Run(58);
+    EXPECT_TRUE(rooms.FindRoom("room"));
+    EXPECT_FALSE(rooms.FindRoom("match")) << "players have 90 seconds to come back to one";
+    Run(4);
+    EXPECT_FALSE(rooms.FindRoom("room"));
+
+    EXPECT_EQ(Order(GsCreateRoomRequest{"last", GameMode::Lobby, "", 2}), "");
+    EXPECT_EQ(Order(GsDrainRequest{}), "");
+    EXPECT_EQ(Order(GsCreateRoomRequest{"none", GameMode::Lobby, "", 2}), "draining");
+    Run(2);
+    EXPECT_FALSE(rooms.FindRoom("last"));
+}
+
+TEST_F(RoomHostTest, SaysGoodbye) {
+    Client ann = Enter(Ticket(1));
+    host.Close();
+    Run(0.1);
+    EXPECT_EQ(End(ann), "server_shutdown");
+    EXPECT_EQ(RoomManager::Instance().RoomCount(), 0);
+    EXPECT_TRUE(Scenes::FindAll<NetworkRoom>().empty());
+}
+
+}  // namespace
