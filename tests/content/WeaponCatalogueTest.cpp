@@ -26,8 +26,12 @@ protected:
 };
 
 TEST_F(WeaponCatalogueTest, HoldsEveryWeaponWithItsSkins) {
+    auto preload = catalogue->WaitForPreloadAsync();
+    frames.Run(5);
+    EXPECT_FALSE(preload.IsDone());
     Load();
     ASSERT_TRUE(catalogue->IsLoaded());
+    EXPECT_TRUE(frames.RunUntil([&] { return preload.IsDone(); }));
     EXPECT_TRUE(catalogue->Weapons().IsComplete());
     for (auto& member : MembersOf<WeaponKey>()) {
         auto key = WeaponKey(member.value);
