@@ -1,0 +1,72 @@
+#include "game/input/InputListeneerPc.h"
+
+#include "engine/frame/FrameLoop.h"
+#include "game/input/PlayerInput.h"
+
+using namespace engine;
+
+static InputButton ButtonOf(const InputAction& action) {
+    return {.pressUp = action.WasReleased(), .pressDown = action.WasPressed(), .pressed = action.IsPressed()};
+}
+
+PlayerInput& InputListeneerPc::PlayerInput() {
+    static auto& input = *new ::PlayerInput;
+    return input;
+}
+
+void InputListeneerPc::Init() {
+    InputListeneer::Init();
+    PlayerInput().mainControol.Enable();
+    _wasCursorLocked = Input::IsCursorLocked();
+    FrameLoop::Add("EndOfFrame", {"InputListeneerPc", [this] { Read(); }});
+}
+
+void InputListeneerPc::SwitchActiveInput(PlayerInputType type, bool enabled) {
+    auto& input = PlayerInput();
+    auto switchMap = [&](InputActionMap& map) { enabled ? map.Enable() : map.Disable(); };
+    switch (type) {
+        case PlayerInputType::Movement: switchMap(input.movement); break;
+        case PlayerInputType::Rotation: switchMap(input.rotation); break;
+        case PlayerInputType::Weapons: switchMap(input.weapons); break;
+        case PlayerInputType::Environment: switchMap(input.environment); break;
+        default: Log::Error("Type {0} is not handled", int(type));
+    }
+    InputListeneer::SwitchActiveInput(type, enabled);
+}
+
+void InputListeneerPc::Read() {
+    const auto& input = PlayerInput();
+    SetInputMotion({.move = input.move.Vector(),
+                    .sprint = ButtonOf(input.sprint),
+                    .jump = ButtonOf(input.jump),
+                    .crouch = ButtonOf(input.crouch)});
+    SetInputRotation(ReadRotation());
+    SetInputWeapons({.attack = ButtonOf(input.attack),
+                     .altAction = ButtonOf(input.attackAlt),
+                     .recharge = input.recharge.WasPressed(),
+                     .scroll = input.scroll.Axis(),
+                     .inspect = input.inspect.WasPressed(),
+                     .weapon1 = input.weapon1.WasPressed(),
+                     .weapon2 = input.weapon2.WasPressed(),
+                     .weapon3 = input.weapon3.WasPressed(),
+                     .weapon4 = input.weapon4.WasPressed()});
+    SetInputMainControol({.escape = input.escape.WasPressed(),
+                          .tab = ButtonOf(input.tab),
+                          .hotPopUp = input.hotPopUp.WasPressed(),
+                          .chat = input.chat.WasPressed(),
+                          .changeWeapon = input.changeWeapon.WasPressed(),
+                          .respawn = input.respawn.WasPressed()});
+    SetInputEnvironment({.interaction = input.interaction.WasPressed()});
+}
+
+InputRotation InputListeneerPc::ReadRotation() {
+    const bool isCursorLocked = Input::IsCursorLocked();
+    if (isCursorLocked && !_wasCursorLocked) _dropsNextLook = true;
+    _wasCursorLocked = isCursorLocked;
+
+    const auto& input = PlayerInput();
+    Vector2 look = input.look.Vector();
+    if (look != Vector2(0) && std::exchange(_dropsNextLook, false)) look = Vector2(0);
+    return {.rotate = Vector2(-look.y, look.x) * LookCoefficient,
+            .lobbyCameraRotation = input.lobbyCameraRotation.IsPressed()};
+}

@@ -1,0 +1,24 @@
+// Input from keyboard, mouse and gamepad, read once at the end of every frame.
+#pragma once
+
+#include "game/input/InputListeneer.h"
+
+struct PlayerInput;
+
+class InputListeneerPc : public InputListeneer {
+public:
+    static constexpr float LookCoefficient = 0.12f;
+
+    /// Also tells which keys there are while another source is in use.
+    static ::PlayerInput& PlayerInput();
+
+    void SwitchActiveInput(PlayerInputType type, bool enabled) override;
+    void Init() override;
+
+private:
+    void Read();
+    ::InputRotation ReadRotation();
+
+    bool _wasCursorLocked = false;
+    bool _dropsNextLook = false;  ///< capturing the mouse makes it jump
+};

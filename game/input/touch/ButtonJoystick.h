@@ -1,0 +1,43 @@
+// Buttons whose icon may follow the finger, like a thumb-stick. That is for the eye alone: they report what any other
+// button does.
+#pragma once
+
+#include "game/input/touch/ButtonUICustom.h"
+
+class ButtonJoystick : public ButtonUICustom, public engine::DragHandler {
+public:
+    // Set by the scene
+    engine::Ref<engine::Rectangle> _moveIcon;
+    engine::Ref<engine::SceneObject> _bgIcon;  ///< the ring, shown while a finger is on it
+    float _maxOffset = 0;                      ///< how far the icon goes from the middle, in the button's own units
+
+    void SetActiveJoystick(bool active);
+
+    void OnDrag(engine::PointerEvent& event) override;
+
+protected:
+    void ChangePressed(bool pressed) override;
+
+private:
+    void ShowJoystick();
+
+    bool _isAcriveJoystick = false;
+};
+
+/// Shows what the weapon in hand does with it.
+class ControllButton : public ButtonJoystick {
+public:
+    // Set by the scene
+    engine::Ref<engine::Picture> _imageHole;
+    engine::Ref<engine::Picture> _imageIcon;
+    engine::Ref<engine::Picture> _imageIconPressed;
+
+    /// Null takes the button's own.
+    void SetIcon(const engine::SpriteRef& hole, const engine::SpriteRef& icon);
+
+    void OnCreate() override;
+
+private:
+    engine::SpriteRef _iconHoleDefault;
+    engine::SpriteRef _iconIconDefault;
+};

@@ -1,0 +1,43 @@
+#include "game/input/touch/TouchTrack.h"
+
+using namespace engine;
+
+void TouchTrack::OnBeginDrag(PointerEvent& event) {
+    if (_pointerId) return;
+    _pointerId = event.pointerId;
+    _startPoint = _currentPoint = _lastpoint = event.position;
+    Show();
+    OnStart.Raise();
+}
+
+void TouchTrack::OnDrag(PointerEvent& event) {
+    if (event.pointerId == _pointerId) _currentPoint = event.position;
+}
+
+void TouchTrack::OnEndDrag(PointerEvent& event) {
+    if (event.pointerId == _pointerId) Reset();
+}
+
+void TouchTrack::OnDisable() {
+    if (_pointerId) Reset();
+}
+
+void TouchTrack::Reset() {
+    _pointerId.reset();
+    _startPoint = _currentPoint = _lastpoint = Vector2(0);
+    Show();
+    Report(Vector2(0));
+    OnEnd.Raise();
+}
+
+void TouchTrack::OnUpdate() {
+    const Vector2 moved = Same(_currentPoint, _lastpoint) ? Vector2(0) : _currentPoint - _lastpoint;
+    _lastpoint = _currentPoint;
+    if (_pointerId) Show();
+    Report(Measure(moved));
+}
+
+void TouchTrack::Report(const Vector2& offset) {
+    _offset = offset;
+    OnChange.Raise(offset);
+}

@@ -1,0 +1,49 @@
+// An area of the touch screen that follows one finger, from where it begins to drag until it is lifted, and says each
+// frame what that comes to. Other fingers are ignored meanwhile.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/ui/events/PointerEvent.h"
+
+#include <optional>
+
+class TouchTrack : public engine::Component,
+                   public engine::BeginDragHandler,
+                   public engine::DragHandler,
+                   public engine::EndDragHandler {
+public:
+    // On the screen, in pixels; zero while no finger is followed.
+    const engine::Vector2& StartPoint() const { return _startPoint; }
+    const engine::Vector2& CurrentPoint() const { return _currentPoint; }
+    bool IsFollowing() const { return _pointerId.has_value(); }
+
+    /// What was reported last.
+    const engine::Vector2& Offset() const { return _offset; }
+    /// Every frame, and once more at the end of a drag, with zero.
+    engine::Event<engine::Vector2> OnChange;
+    engine::Event<> OnStart;
+    engine::Event<> OnEnd;
+
+    /// Lets go, whatever the finger does.
+    void Reset();
+
+    void OnUpdate() override;
+    void OnDisable() override;
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+
+protected:
+    virtual engine::Vector2 Measure(const engine::Vector2& movedInFrame) const = 0;
+    /// The finger came, went or was followed for another frame.
+    virtual void Show() = 0;
+
+private:
+    void Report(const engine::Vector2& offset);
+
+    std::optional<int> _pointerId;
+    engine::Vector2 _startPoint{0};
+    engine::Vector2 _currentPoint{0};
+    engine::Vector2 _lastpoint{0};
+    engine::Vector2 _offset{0};
+};

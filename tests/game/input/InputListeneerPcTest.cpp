@@ -1,0 +1,117 @@
+#include "game/input/InputListeneerPc.h"
+
+#include "engine/device/DeviceProfile.h"
+#include "engine/input/DeviceFeed.h"
+#include "game/input/InputListenerInitializer.h"
+#include "game/input/PlayerInput.h"
+#include "tests/support/Frames.h"
+
+namespace {
+
+using namespace engine;
+
+class KeysAndMouse : public testing::Test {
+protected:
+    KeysAndMouse() {
+        DeviceProfile::Current().kind = DeviceKind::Pc;
+        auto& initializer = SceneObject::Create("Input").Add<InputListenerInitializer>();
+        EXPECT_FALSE(initializer.IsInitialized());
+        initializer.Init();
+        EXPECT_TRUE(initializer.IsInitialized());
+    }
+
+    void SwitchAll(bool enabled) {
+        for (int type = 0; type < 4; ++type) InputListeneer::Switch(PlayerInputType(type), enabled);
+        frames.Run(1);
+    }
+    void Feed(std::initializer_list<DeviceEvent> events) {
+        for (const DeviceEvent& event : events) DeviceFeed::Push(event);
+        frames.Run(1);
+    }
+    static ButtonEvent Down(Button button) { return {button, true}; }
+    static ButtonEvent Up(Button button) { return {button, false}; }
+
+    test::Frames frames;
+    test::LogRecorder log;
+};
+
+TEST_F(KeysAndMouse, AHeldKeyIsToldByItsEdges) {
+    SwitchAll(true);
+    std::vector<InputButton> jumps;
+    auto subscription =
+        InputListeneer::OnUpdateInputMotion().Subscribe([&](const InputMotion& input) { jumps.push_back(input.jump); });
+    Feed({Down(Button::Space)});
+    EXPECT_TRUE(InputListeneer::InputMainControol().respawn) << "the key has two meanings";
+    frames.Run(5);
+    Feed({Up(Button::Space)});
+    frames.Run(5);
+    const std::vector<InputButton> held{{.pressDown = true, .pressed = true}, {.pressed = true}, {.pressUp = true}, {}};
+    EXPECT_EQ(jumps, held);
+
+    Feed({Down(Button::Space), Up(Button::Space)});
+    EXPECT_EQ(InputListeneer::InputMotion().jump, (InputButton{.pressUp = true, .pressDown = true}));
+}
+
+TEST_F(KeysAndMouse, EveryDeviceFillsTheSameRecords) {
+    SwitchAll(true);
+    Feed({Down(Button::W), Down(Button::RightArrow), Down(Button::MouseRight), ScrollEvent{{0, -2}},
+          MouseEvent{{500, 500}, {50, 100}}, Down(Button::E), Down(Button::Digit4)});
+    EXPECT_TRUE(Same(InputListeneer::InputMotion().move, Vector2(std::sqrt(0.5f))));
+    EXPECT_TRUE(Same(InputListeneer::InputRotation().rotate, {-12, 6}));
+    EXPECT_TRUE(InputListeneer::InputRotation().lobbyCameraRotation);
+    EXPECT_TRUE(InputListeneer::InputWeapons().altAction.pressDown);
+    EXPECT_TRUE(InputListeneer::InputWeapons().weapon4);
+    EXPECT_EQ(InputListeneer::InputWeapons().scroll, -2);
+    EXPECT_TRUE(InputListeneer::InputEnvironment().interaction);
+
+    Feed({Up(Button::W), Up(Button::RightArrow), StickEvent{true, {0, 0.4f}}, StickEvent{false, {1, 0}},
+          Down(Button::GamepadSouth), Down(Button::GamepadWest)});
+    EXPECT_TRUE(Same(InputListeneer::InputMotion().move, {0, 1}));
+    EXPECT_TRUE(Same(InputListeneer::InputRotation().rotate, {0, InputListeneerPc::LookCoefficient}));
+    EXPECT_TRUE(InputListeneer::InputMotion().jump.pressDown && InputListeneer::InputWeapons().attack.pressDown);
+}
+
+TEST_F(KeysAndMouse, OnlyTheMenuKeysAlwaysWork) {
+    const auto pressAll = [this] {
+        Feed({Down(Button::W), Down(Button::MouseRight), Down(Button::E), Down(Button::Escape),
+              MouseEvent{{0, 0}, {9, 9}}});
+    };
+    pressAll();
+    EXPECT_EQ(InputListeneer::InputMotion(), InputMotion{});
+    EXPECT_EQ(InputListeneer::InputRotation(), InputRotation{});
+    EXPECT_EQ(InputListeneer::InputWeapons(), InputWeapons{});
+    EXPECT_EQ(InputListeneer::InputEnvironment(), InputEnvironment{});
+    EXPECT_TRUE(InputListeneer::InputMainControol().escape);
+
+    SwitchAll(true);
+    EXPECT_EQ(InputListeneer::InputMotion().move, Vector2(0, 1)) << "who holds the key already walks on";
+    SwitchAll(false);
+    EXPECT_EQ(InputListeneer::InputMotion(), InputMotion{});
+}
+
+TEST_F(KeysAndMouse, CapturingTheMouseDoesNotTurnTheView) {
+    SwitchAll(true);
+    const MouseEvent jump{{0, 0}, {300, 0}}, move{{0, 0}, {10, 0}};
+    Input::LockCursor(true);
+    frames.Run(3);
+    Feed({jump});
+    EXPECT_EQ(InputListeneer::InputRotation().rotate, Vector2(0));
+    Feed({move});
+    EXPECT_TRUE(Same(InputListeneer::InputRotation().rotate, {0, 1.2f}));
+}
+
+TEST_F(KeysAndMouse, AListenerThatFailsStopsNothing) {
+    auto failing = InputListeneer::OnUpdateMainControol().Subscribe([](auto&) { throw std::runtime_error("no map"); });
+    Feed({Down(Button::Tab)});
+    EXPECT_TRUE(log.Contains("no map"));
+    Feed({Up(Button::Tab)});
+    EXPECT_TRUE(InputListeneer::InputMainControol().tab.pressUp);
+}
+
+TEST_F(KeysAndMouse, KeysCanBeNamed) {
+    const PlayerInput& input = InputListeneerPc::PlayerInput();
+    EXPECT_EQ(input.crouch.BindingText(), "C");
+    EXPECT_EQ(input.interaction.BindingText(), "E");
+}
+
+}  // namespace
