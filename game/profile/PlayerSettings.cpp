@@ -1,5 +1,8 @@
 #include "game/profile/PlayerSettings.h"
 
+#include "engine/device/DeviceProfile.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/render/Quality.h"
 #include "game/profile/SaveLoadData.h"
 
 namespace {
@@ -28,3 +31,9 @@ void LoadoutData::SetWeapon(WeaponCategory slot, WeaponKey weapon) {
 }
 
 void PlayerSettings::Save() const { SaveLoadData::SaveData(*this); }
+
+void GraphicsSettingsData::Apply() const {
+    constexpr int firstLevelOfPcs = 3;  // below are those of phones
+    engine::FrameLoop::SetTargetFrameRate(frameRate);
+    engine::Quality::SetLevel(qualityLevel + (engine::DeviceProfile::Current().IsPhone() ? 0 : firstLevelOfPcs));
+}

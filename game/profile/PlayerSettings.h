@@ -63,6 +63,9 @@ BOOST_DESCRIBE_STRUCT(ControlSettingsData, (),
 struct GraphicsSettingsData {
     int32_t qualityLevel = 1;
     int32_t frameRate = 144;
+
+    /// Makes the engine draw like this.
+    void Apply() const;
 };
 BOOST_DESCRIBE_STRUCT(GraphicsSettingsData, (), (qualityLevel, frameRate))
 

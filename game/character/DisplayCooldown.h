@@ -1,0 +1,33 @@
+// Turns a running timer into what a cooldown bar shows: when to come, how far it is, when to go.
+#pragma once
+
+#include "game/startup/inhouse/TimerOld.h"
+
+class DisplayCooldown {
+public:
+    struct Options {
+        bool isInvert = false;    ///< runs from full to empty
+        bool isHideFull = false;  ///< goes when the time is over
+        bool isHideStop = false;  ///< goes when the timer is stopped
+    };
+
+    /// The timer must live as long as this does.
+    DisplayCooldown(TimerOld& timer, Options options);
+
+    bool IsShown() const { return _isShown; }
+    void Show() { Switch(true); }
+    void Hide() { Switch(false); }
+
+    engine::Event<> OnShowEvent;
+    engine::Event<float> OnChangeProgressEvent;  ///< 0 to 1
+    engine::Event<> OnHideEvent;
+
+private:
+    void Switch(bool shown);
+    void Follow(const TimerOld& timer);
+
+    Options _options;
+    bool _isShown = false;
+    engine::Subscription _ticked;
+    engine::Subscription _stopped;
+};

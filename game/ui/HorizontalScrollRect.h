@@ -1,0 +1,14 @@
+// A list that lies on its side, and that the mouse wheel scrolls all the same.
+#pragma once
+
+#include "engine/ui/controls/ScrollView.h"
+
+class HorizontalScrollRect : public engine::ScrollView {
+public:
+    void OnScroll(engine::PointerEvent& event) override {
+        if (!horizontal) return;
+        const engine::Vector2& wheel = event.scrollDelta;
+        const engine::Vector2 place = NormalizedPosition();
+        SetNormalizedPosition({place.x - 0.1f * (wheel.y != 0 ? wheel.y : wheel.x), place.y});
+    }
+};

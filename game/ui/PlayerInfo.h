@@ -1,0 +1,21 @@
+// The player's own card in the lobby: name and badge, and the way to another name while there are changes left.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+
+class PlayerInfo : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::Label> _textNick;
+    engine::Ref<engine::Picture> _ratingImage;
+    engine::Ref<engine::SceneObject> _changeNameButton;
+
+    void OnEnable() override;
+    void OnDisable() override { _nameChanged.End(); }
+
+private:
+    void UpdateName(const std::string& name);
+
+    engine::Subscription _nameChanged;
+};
