@@ -7,6 +7,7 @@
 #include "engine/frame/Signals.h"
 #include "engine/storage/Files.h"
 #include "engine/window/Window.h"
+#include "game/startup/LaunchHooks.h"
 #include "game/startup/config/URIAddresses.h"
 
 int main(int argc, char** argv) {
@@ -25,5 +26,7 @@ int main(int argc, char** argv) {
         engine::DeviceProfile::Current().kind = engine::DeviceKind::Pc;
     }
     engine::Log::Info("halvex runs {}", engine::Window::IsOpen() ? "in a window" : "without a window");
+
+    LaunchHooks::BeforeFirstScene();
     return engine::FrameLoop::Run();
 }

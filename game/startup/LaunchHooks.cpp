@@ -6,6 +6,7 @@
 #include "game/startup/localisation/ProjectSdkLocalization.h"
 #include "game/testing/AccountReset.h"
 #include "game/testing/TimeShift.h"
+#include "game/testing/bridge/BridgeHost.h"
 
 // Each in its place: a tester's settings hold before anybody reads what they change.
 
@@ -16,6 +17,7 @@ void LaunchHooks::BeforeFirstScene() {
     GameLaunchSettings::Preload();
     KeepScreenAwake::Install();
     TimeShift::Load();
+    BridgeHost::StartIfRequested();
 }
 
 void LaunchHooks::AfterFirstScene() {}

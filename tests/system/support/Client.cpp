@@ -30,9 +30,13 @@ std::string Post(const std::string& url, const std::string& body) {
 
 }  // namespace
 
-Json Client::Call(const std::string& command, const Json& arguments) {
+std::string Client::Download(const std::string& command, const Json& arguments) {
     if (_bridge.empty()) _bridge = "http://" + WaitForLog(R"(\[AgentBridge\] \S+ (127\.0\.0\.1:\d+))") + "/";
-    const std::string answer = Post(_bridge + command, ToText(arguments));
+    return Post(_bridge + command, ToText(arguments));
+}
+
+Json Client::Call(const std::string& command, const Json& arguments) {
+    const std::string answer = Download(command, arguments);
     Json json = ParseJson(answer);
     if (!json.value("ok", false)) throw std::runtime_error(command + ": " + answer);
     return json;

@@ -12,6 +12,8 @@ public:
 
     /// The answer of a command of the bridge, which the first call waits for. Throws when the command is refused.
     Json Call(const std::string& command, const Json& arguments = Json::object());
+    /// The same for an answer that is no JSON, such as a picture.
+    std::string Download(const std::string& command, const Json& arguments = Json::object());
 
 private:
     std::string _bridge;

@@ -1,7 +1,7 @@
 #include "tests/system/support/SystemTest.h"
 
 #include "engine/storage/Files.h"
-#include "tests/system/support/OwnNetwork.h"
+#include "tests/support/OwnNetwork.h"
 
 #include <cstdlib>
 #include <iostream>

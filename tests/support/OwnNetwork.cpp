@@ -1,4 +1,4 @@
-#include "tests/system/support/OwnNetwork.h"
+#include "tests/support/OwnNetwork.h"
 
 #include <fmt/format.h>
 

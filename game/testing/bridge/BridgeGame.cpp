@@ -1,0 +1,184 @@
+#include "game/testing/bridge/BridgeGame.h"
+
+#include "engine/device/DeviceProfile.h"
+#include "engine/frame/AppEvents.h"
+#include "engine/math/Rounding.h"
+#include "engine/net/NetworkManager.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/storage/Preferences.h"
+#include "game/app/ClientApp.h"
+#include "game/match/PlayerNetworkLobby.h"
+#include "game/match/PlayerNetworkShooter.h"
+#include "game/profile/DataBase.h"
+#include "game/startup/config/GameLaunchConfiguration.h"
+#include "game/startup/config/NetworkConfigLoader.h"
+#include "game/testing/AccountReset.h"
+#include "game/testing/TimeShift.h"
+#include "game/testing/bridge/BridgeCommands.h"
+#include "game/testing/bridge/BridgeNet.h"
+#include "game/testing/bridge/BridgeScreen.h"
+#include "game/ui/ScreenUI.h"
+#include "game/ui/Window.h"
+
+#include <fmt/ranges.h>
+
+using engine::DeviceProfile;
+using engine::Json;
+using engine::NetworkManager;
+
+namespace {
+
+constexpr const char* TutorialScene = "TutorialRoom";
+constexpr std::string_view ScreenPrefix = "screen ";
+
+std::string Entry(const engine::Component& component) {
+    return engine::ShortTypeName(typeid(component)) + ":" + component.Object().name;
+}
+
+const char* NetClient() {
+    const auto manager = NetworkManager::Instance();
+    if (!manager) return "none";
+    if (manager->IsConnectedClient()) return "connected";
+    return manager->IsClient() ? "connecting" : "off";
+}
+
+const char* Internet() {
+    switch (DeviceProfile::Current().GetReachability()) {
+        case engine::Reachability::MobileData: return "ReachableViaCarrierDataNetwork";
+        case engine::Reachability::LocalNetwork: return "ReachableViaLocalAreaNetwork";
+        default: return "NotReachable";
+    }
+}
+
+Json Net() {
+    Json net = BridgeNet::Describe();
+    net["netClient"] = NetClient();
+    net["internet"] = Internet();
+    return net;
+}
+
+Json MainCamera() {
+    const auto camera = engine::Camera::Main();
+    return camera ? BridgeScreen::Angles(camera->Object()) : Json();
+}
+
+Json Player() {
+    if (!DataBase::HasPlayerData()) return {{"progress", "не загружен"}};
+    const ResourceData& resources = DataBase::PlayerData().progress.resource;
+    return {{"gems", resources.GetAmmount(ResourceType::Gem)}, {"obolin", resources.GetAmmount(ResourceType::Obolin)}};
+}
+
+Json Account() {
+    Json account = {{"gameId", engine::Preferences::GetText("gameID")},
+                    {"nextLaunch", AccountReset::Describe(AccountReset::NextLaunch())},
+                    {"canRestore", AccountReset::HasOriginal()},
+                    {"blockBackupRestore", AccountReset::BlockBackupRestore()}};
+    if (const std::string& applied = AccountReset::AppliedThisLaunch(); !applied.empty()) {
+        account["thisLaunch"] = applied;
+    }
+    if (const engine::Ticks offset = TimeShift::Offset(); offset.count() != 0) {
+        account["timeShift"] = TimeShift::Format(offset);
+    }
+    return account;
+}
+
+Json Launch() {
+    const auto loader = engine::Scenes::FindFirst<NetworkConfigLoader>();
+    return {{"region", GameLaunchConfiguration::IsDevConfigs() ? "Dev" : "Prod"},
+            {"country", RegionDetector::DetectedCountryCode()},
+            {"configs", NetworkConfigLoader::MainConfigsAddress()},
+            {"api", loader ? Json(loader->ApiUrl()) : Json()},
+            {"node", loader ? Json(loader->NodeUrl()) : Json()},
+            {"nextOnDevice", {{"region", GameLaunchConfiguration::NextIsDevConfigs() ? "Dev" : "Prod"}}}};
+}
+
+Json App() {
+    const DeviceProfile& device = DeviceProfile::Current();
+    const float frame = engine::Time::UnscaledDelta();
+    return {{"version", device.appVersion},
+            {"platform", device.platform},
+            {"layout", device.IsPhone() ? "Mobile" : "PC"},
+            {"fps", frame > 0 ? engine::RoundToEven(1.0 / frame, 1) : 0},
+            {"frame", engine::Time::FrameCount()},
+            {"uptime", engine::RoundToEven(engine::Time::Real(), 1)},
+            {"focused", engine::AppEvents::IsFocused()},
+            {"screen", BridgeScreen::Size()}};
+}
+
+Json State(const BridgeArgs&) {
+    return {{"place", BridgeGame::Place()},
+            {"scenes", BridgeGame::LoadedScenes()},
+            {"windows", BridgeGame::Windows()},
+            {"match", nullptr},
+            {"net", Net()},
+            {"character", nullptr},
+            {"camera", MainCamera()},
+            {"player", Player()},
+            {"account", Account()},
+            {"launch", Launch()},
+            {"app", App()}};
+}
+
+}  // namespace
+
+std::string BridgeGame::Place() {
+    if (PlayerNetworkShooter::LocalOwnerNetworkShooter()) return "match";
+    if (const auto player = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby(); player && player->IsSpawned()) {
+        return "lobby";
+    }
+    return engine::Scenes::ByName(TutorialScene) ? "tutorial" : "transition";
+}
+
+std::vector<std::string> BridgeGame::LoadedScenes() {
+    std::vector<std::string> names;
+    for (const auto& scene : engine::Scenes::Loaded()) {
+        if (scene->IsLoaded()) names.push_back(scene->name);
+    }
+    return names;
+}
+
+Json BridgeGame::Windows() {
+    Json windows = Json::array();
+    const auto open = engine::Scenes::FindAll<UI::Window>();
+    for (const auto& window : open) {
+        if (window->IsActive() && !window.As<UI::PopUp>()) windows.push_back(Entry(*window));
+    }
+    for (const auto& popUp : engine::Scenes::FindAll<UI::PopUp>()) windows.push_back(Entry(*popUp));
+    for (const auto& screen : engine::Scenes::FindAll<UI::ScreenUI>()) {
+        windows.push_back(std::string(ScreenPrefix) + Entry(*screen));
+    }
+    return windows;
+}
+
+std::string BridgeGame::BlockingWindows() {
+    std::vector<std::string> blocking;
+    for (const Json& window : Windows()) {
+        if (auto name = window.get<std::string>(); !name.starts_with(ScreenPrefix)) blocking.push_back(std::move(name));
+    }
+    if (blocking.empty())
+        return fmt::format("окон нет, место: {}; если это лобби или бой - раскладка не мобильная", Place());
+    return fmt::format("открыто: {} (закрыть - ui.click по кнопке окна)", fmt::join(blocking, ", "));
+}
+
+Json BridgeGame::Position(const engine::Vector3& position) {
+    return {engine::RoundToEven(double(position.x), 2), engine::RoundToEven(double(position.y), 2),
+            engine::RoundToEven(double(position.z), 2)};
+}
+
+void BridgeGame::Register() {
+    BridgeCommands::Add(
+        "state",
+        "где игрок (place), сцены, окна, матч, связь (net: flow - состояние слоя приложения, node - узел, session, "
+        "region - регион сессии от узла (снимок и ответ на region.report), seat, party (в группе регион боя - "
+        "party.region), gameServer, problem - окно связи, blocked - связи без сети по net.block), запуск (launch: "
+        "папка конфигов, api, node), игрок, FPS и память",
+        State);
+    BridgeCommands::Add(
+        "net.block",
+        "target=http|node|gs|all [on=1|0] - «сети нет» для связи до перезапуска игры или on=0, как переключатели "
+        "тестового окна: текущая связь рвётся без кадра закрытия, новые попытки не удаются (HTTP - после срока "
+        "запроса, узел - сразу, геймсервер - сроком транспорта); all - ещё и флаг сети устройства, как режим полёта. "
+        "Выключили - связь возвращается своим расписанием или по app.retry. Состояние - state.net.blocked",
+        [](const BridgeArgs& args) { return BridgeNet::Block(args.RequireStr("target"), args.Bool("on", true)); });
+}
