@@ -1,6 +1,9 @@
 #include "game/match/RemoteLobbyController.h"
 
 #include "game/match/NetworkPlayerInfo.h"
+#include "game/profile/DataBase.h"
+#include "game/shop/CharacterSkinSetter.h"
+#include "game/shop/CharacterSkinsStorage.h"
 
 using namespace engine;
 
@@ -23,6 +26,10 @@ void RemoteLobbyController::SI_ChangePlayerData(const PlayerMotionData& previous
     _rotationYTarget = now.yRotation;
     if (now.isCrouch != previous.isCrouch) _animation->ChangeCrouch(now.isCrouch);
     if (now.isClimbing != previous.isClimbing) _animation->ChangeClimbing(now.isClimbing);
+}
+
+void RemoteLobbyController::SI_SetSkin(int32_t skinIndex) {
+    if (_skinSetter) _skinSetter->SetSkin(DataBase::StaticData().characterSkinsStorage->GetKeyOfIndex(skinIndex));
 }
 
 void RemoteLobbyController::ForceSetPosition(const Vector3& position, float bodyRotate) {

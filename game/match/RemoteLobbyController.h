@@ -5,6 +5,7 @@
 #include "game/match/GameModePlayer.h"
 #include "game/match/PlayerMotionData.h"
 
+class CharacterSkinSetterTPS;
 class NetworkPlayerInfo;
 
 class RemoteLobbyController : public engine::Component {
@@ -14,13 +15,14 @@ public:
     float _lerpVertical = 20;
     engine::Ref<engine::SceneObject> _bodyRotate;
     engine::Ref<AnimationControllerRemote> _animation;
+    engine::Ref<CharacterSkinSetterTPS> _skinSetter;
     engine::Ref<NetworkPlayerInfo> _playerInfo;
 
     void SI_InitPlayerInfo(GameModePlayer& player);
     void SI_SetActivePlayerInfo(bool active);
     void SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now);
-    /// By its number in the catalogue of character skins, which is not there yet.
-    void SI_SetSkin(int32_t /*skinIndex*/) {}
+    /// By its number in the catalogue of character skins.
+    void SI_SetSkin(int32_t skinIndex);
     void ForceSetPosition(const engine::Vector3& position, float bodyRotate);
     void Destroy() { Object().Destroy(); }
 

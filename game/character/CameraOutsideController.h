@@ -1,0 +1,26 @@
+// The boom of a camera that looks at the player from outside: it shortens where a wall stands in the way.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+class CameraOutsideController : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _offsetContainer;  ///< carries the camera
+    engine::Vector3 _offset{0};                         ///< where the camera rests, seen from here
+    float _collisionOffset = 0.2f;                      ///< that it keeps from walls
+    float _changeRate = 20;                             ///< how fast it moves, as a share per second
+    engine::LayerMask _maskObstacles = engine::Layers::Standard;
+
+    /// The length of the boom, towards which the camera is moving.
+    float OffsetDistance() const { return _offsetDistance; }
+    engine::Event<float> OnChangingDistanceEvent;
+
+    void OnStart() override { OnLateUpdate(); }
+    void OnLateUpdate() override;
+
+private:
+    float _offsetDistance = 0;
+};

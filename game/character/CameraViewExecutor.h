@@ -1,0 +1,20 @@
+// Gives the virtual camera on its object the field of view of the player's camera.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class CameraViewExecutor : public engine::Component {
+public:
+    void SetFOV(float fov);
+    bool IsActive() const { return _isActive; }
+
+    void OnStart() override { SetActive(true); }
+    void OnEnable() override { SetActive(true); }
+    void OnDisable() override { SetActive(false); }
+
+private:
+    /// Does nothing while there is no player's camera.
+    void SetActive(bool isActive);
+
+    bool _isActive = false;  ///< registered
+};

@@ -1,0 +1,78 @@
+#include "game/character/OwnerController.h"
+
+#include "game/character/OwnerSoundsController.h"
+#include "game/character/PlayerCamera.h"
+#include "game/profile/DataBase.h"
+#include "game/shop/CharacterSkinSetter.h"
+
+using namespace engine;
+
+void OwnerController::Init() {
+    _motionController.Init(*Object().Get<CharacterCapsule>());
+    _surfaceManager.Init(*this);
+    _soundsController->Init(*this);
+    MotionIndicators().OnChangeRunEvent.Subscribe(*this, [this](bool isRun) { ShowRun(isRun); });
+    _playerHealth.OnDie.Subscribe(*this, [this] { Die(); });
+    SetSkin(DataBase::PlayerData().progress.characterSkins.selectSkinKey);
+}
+
+void OwnerController::OnUpdate() {
+    _motionController.Update();
+    // A ladder takes hold of every body in front of it, also of a dead one.
+    if (!IsAlive()) _motionController.SetStatic(true);
+    _playerHealth.Update();
+}
+
+void OwnerController::OnDestroy() {
+    OnDestroyEvent.Raise();
+    _surfaceManager.Dispose();
+    Object().Destroy();
+}
+
+/// Who runs sees more of what is around.
+void OwnerController::ShowRun(bool isRun) {
+    auto camera = PlayerCamera::Instance();
+    if (!camera) return;
+    isRun ? camera->ViewController().SetChangeFOV(10, 0.5f) : camera->ViewController().SetChangeFOV(0, 0.2f);
+}
+
+void OwnerController::Die() {
+    _motionController.SetStatic(true);
+    OnDieEvent.Raise();
+}
+
+void OwnerController::ApplyAutoRotation(const Vector2& delta) {
+    const MotionState state = MotionIndicators().State();
+    const bool isFree = state == MotionState::Walking || state == MotionState::Climbing || state == MotionState::Dash;
+    if (IsActiveAndEnabled() && IsAlive() && isFree) _motionController.ApplyAutoRotation(delta);
+}
+
+void OwnerController::KnockBack(const Vector3& velocity, bool isOverrideForce) {
+    isOverrideForce ? _motionController.KnockBackOverride(velocity) : _motionController.KnockBack(velocity);
+}
+
+void OwnerController::Respawn(const Vector3& position, float bodyYaw, float headPitch) {
+    ForceSetPosition(position, bodyYaw, headPitch);
+    Reset();
+}
+
+void OwnerController::Reset() {
+    _playerHealth.Reset();
+    _motionController.Reset();
+    if (auto camera = PlayerCamera::Instance()) camera->Reset();
+}
+
+void OwnerController::ApplayDamage(const Damage& damage) {
+    _playerHealth.TakeDamage(damage);
+    OnApplayDamageEvent.Raise(damage);
+}
+
+void OwnerController::TakeDamage(const Damage& damage, const Vector3& dealerPosition) {
+    ApplayDamage(damage);
+    OnTakeDamageEvent.Raise(damage, dealerPosition);
+}
+
+void OwnerController::SetSkin(const std::string& key) {
+    for (auto& setter : _skinSetters) setter->SetSkin(key);
+    OnChangeSkin.Raise(key);
+}

@@ -1,0 +1,35 @@
+#include "game/character/PlayerCamera.h"
+
+#include "engine/Engine.h"
+#include "game/character/CopyCameraSettings.h"
+#include "game/character/OverrideAudioListener.h"
+
+using namespace engine;
+
+static Ref<PlayerCamera>& Registered() {
+    static auto& instance = *new Ref<PlayerCamera>;
+    return instance;
+}
+
+Ref<PlayerCamera> PlayerCamera::Instance() { return Registered(); }
+
+void PlayerCamera::OnCreate() {
+    Registered() = *this;
+    Ref<Camera> main = Camera::Main();
+    main->Object().SetParent(&Object(), false);
+    main->Object().SetLocalPose(Zero, Identity);
+    for (auto& additional : _additionalCameras) {
+        additional->SetTargetCamera(main);
+        main->stack.push_back(additional->Source());
+    }
+    if (auto listener = OverrideAudioListener::ActiveListener()) SetOverrideAudioListener(listener);
+}
+
+Ref<AudioListener> PlayerCamera::AudioListener() const {
+    return _overrideAudioListener ? _overrideAudioListener : _audioListener;
+}
+
+void PlayerCamera::SetOverrideAudioListener(Ref<engine::AudioListener> listener) {
+    _overrideAudioListener = listener;
+    if (_audioListener) _audioListener->SetEnabled(!listener);
+}

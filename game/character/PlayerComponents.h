@@ -1,0 +1,42 @@
+// Where the rest of the game finds the local player's body. Each mode adds its own; the newest one counts.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class OwnerController;
+class OwnerLobbyController;
+
+class PlayerComponents : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<OwnerController> _ownerController;
+
+    /// None without a player.
+    static engine::Ref<PlayerComponents> Instance();
+
+    void OnCreate() override;
+
+protected:
+    PlayerComponents() = default;
+
+    /// Puts the new one in the place of the old, whose object goes.
+    template <class Components>
+    static void Register(engine::Ref<Components>& instance, Components& components) {
+        if (instance) {
+            const auto name = engine::ShortTypeName<Components>();
+            engine::Log::Error("Creating {} when {} already exists", name, name);
+            instance->Object().Destroy();
+        }
+        instance = components;
+    }
+};
+
+class PlayerLobbyComponents : public PlayerComponents {
+public:
+    // Set by the scene
+    engine::Ref<OwnerLobbyController> _ownerLobbyController;
+
+    static engine::Ref<PlayerLobbyComponents> Instance();
+
+    void OnCreate() override;
+};

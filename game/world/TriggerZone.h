@@ -1,0 +1,44 @@
+// Tells when the local player comes into a place and leaves it. Stands on the object of a trigger collider. A player
+// with several colliders comes with the first and goes with the last; so do rigid bodies, where they are wanted.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/Rigidbody.h"
+
+#include <vector>
+
+class TriggerZone : public engine::Component, public engine::TriggerListener {
+public:
+    // Set by the scene
+    bool _reactRigidbody = false;
+
+    using ColliderRef = engine::Ref<engine::Collider>;
+    using RigidbodyRef = engine::Ref<engine::Rigidbody>;
+
+    bool IsActive() const { return !_insidePlayerColliders.empty(); }
+
+    engine::Event<> OnEnterEvent;
+    engine::Event<> OnExitEvent;
+    // With the collider that came first.
+    engine::Event<ColliderRef> OnEnterPlayerEvent;
+    engine::Event<ColliderRef> OnExitPlayerEvent;
+    engine::Event<RigidbodyRef> OnEnterRigidbodyEvent;
+    engine::Event<RigidbodyRef> OnExitRigidbodyEvent;
+
+    void OnTriggerEnter(engine::Collider& other) override;
+    void OnTriggerExit(const ColliderRef& other) override;
+    void OnDisable() override;
+
+private:
+    struct TrackedBody {
+        ColliderRef collider;
+        RigidbodyRef body;
+    };
+
+    void TellPlayerExit(ColliderRef last);
+
+    std::vector<ColliderRef> _insidePlayerColliders;
+    ColliderRef _playerEventCollider;
+    std::vector<TrackedBody> _insideRigidbodies;
+};
