@@ -1,6 +1,7 @@
 #include "content/Content.h"
 
 #include "content/DataFiles.h"
+#include "content/Layers.h"
 #include "content/LocalisationTables.h"
 #include "content/controls/ControlLayouts.h"
 #include "content/match/GameNetwork.h"
@@ -44,7 +45,10 @@ void RegisterMapMaterials() {
                                                   [] { return engine::Patterns::Tile(); });
 }
 
-void RegisterScenes() { engine::Scenes::Register(Content::LobbySceneName, Content::BuildLobbyScene); }
+void RegisterScenes() {
+    engine::Scenes::Register(Content::LobbySceneName, Content::BuildLobbyScene);
+    engine::Scenes::Register(Content::OfflineLobbySceneName, Content::BuildOfflineLobbyScene);
+}
 
 /// Clients name it to the node before they have a network.
 void RegisterNetConfigHash() {
@@ -56,6 +60,7 @@ void RegisterNetConfigHash() {
 }  // namespace
 
 void Content::Register() {
+    NameLayers();
     RegisterTexts();
     RegisterLocalisation();
     CharacterSkins::Register();

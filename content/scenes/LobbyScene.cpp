@@ -1,15 +1,70 @@
 #include "content/scenes/LobbyScene.h"
 
-#include "engine/physics/Collider.h"
+#include "content/characters/LobbyCharacters.h"
+#include "content/scenes/LobbyPlace.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "game/character/FirstStart.h"
+#include "game/character/PlayerCamera.h"
+#include "game/character/SinglePlayerLobbyInitialization.h"
+#include "game/input/LobbyStateController.h"
 #include "game/match/MonoRoomLobby.h"
 
 using namespace engine;
 
-void Content::BuildLobbyScene() {
-    SceneObject& ground = SceneObject::Create("Ground");
-    ground.SetPosition({0, -0.5f, 0});
-    ground.Add<BoxCollider>([](BoxCollider& box) { box.SetSize({60, 1, 60}); });
+namespace {
 
+void AddSky() {
+    Environment& around = Environment::Current() = {};
+    around.sky = std::make_shared<Material>(Shader::Find("Sky"));
+    around.sky->SetColor(SkyProperty::Top, Color::Rgb(0x2F7FD6));
+    around.sky->SetColor(SkyProperty::Horizon, Color::Rgb(0xBFE3F7));
+    around.sky->SetColor(SkyProperty::Ground, Color::Rgb(0x7FB4D9));
+    around.fogColor = Color::Rgb(0xBFE3F7);
+    around.fogStart = 45;
+    around.fogEnd = 190;
+
+    SceneObject& sun = SceneObject::Create("Sun");
+    sun.SetRotation(Euler(46, 38, 0));
+    sun.Add<Light>([](Light& light) {
+        light.kind = LightKind::Sun;
+        light.color = Color::Rgb(0xFFF0D6);
+        light.intensity = 1.4f;
+    });
+}
+
+void AddCamera() {
+    SceneObject& eye = SceneObject::Create("Main Camera");
+    eye.tag = Camera::MainTag;
+    eye.Add<Camera>();
+    const Ref<AudioListener> ear = eye.Add<AudioListener>();
+    SceneObject::Create("Player Camera").Add<PlayerCamera>([&](PlayerCamera& camera) { camera._audioListener = ear; });
+}
+
+/// All but who comes there. Returns where players begin.
+SceneObject& Build() {
+    AddSky();
+    AddCamera();
+    SceneObject::Create("Controls").Add<LobbyStateController>();
+    SceneObject::Create("First Start").Add<FirstStart>();
+    Content::BuildLobbyPlace(SceneObject::Create("Place"));
     SceneObject& spawn = SceneObject::Create("Spawn");
+    spawn.SetPosition({0, 0.05f, -13});
+    return spawn;
+}
+
+}  // namespace
+
+void Content::BuildLobbyScene() {
+    SceneObject& spawn = Build();
     SceneObject::Create("Room").Add<MonoRoomLobby>([&](MonoRoomLobby& room) { room._spawnPosirion = spawn; });
+}
+
+void Content::BuildOfflineLobbyScene() {
+    SceneObject& spawn = Build();
+    SceneObject::Create("Player").Add<SinglePlayerLobbyInitialization>([&](SinglePlayerLobbyInitialization& player) {
+        player._ownerCharacter = &LobbyOwnCharacter;
+        player._spawnPoint = spawn;
+    });
 }

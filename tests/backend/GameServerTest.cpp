@@ -1,5 +1,4 @@
 // A real game server and a real client between them and the backend: from the seat to the lobby and out again.
-#include "content/Content.h"
 #include "content/match/GameNetwork.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -11,6 +10,7 @@
 #include "game/net/gameserver/GameServerNetwork.h"
 #include "game/net/realtime/AppRealtimeClock.h"
 #include "tests/backend/support/BackendTest.h"
+#include "tests/game/support/NewPlayer.h"
 
 namespace Project::Backend {
 
@@ -20,7 +20,7 @@ using namespace Net::GameServer;
 class GameServerTest : public BackendTest {
 protected:
     GameServerTest() {
-        Content::Register();
+        StartAsNewPlayer();
         server = GameServerHosting::GameServer::Start(Content::AddGameServerNetwork(), "127.0.0.1",
                                                       {.instanceId = "gs",
                                                        .runId = "run",

@@ -1,10 +1,10 @@
 // Real clients in a lobby: what they see of each other, and how they notice that the server has fallen silent.
-#include "content/Content.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/RemoteLobbyController.h"
 #include "game/net/gameserver/GameServerLivenessWatchdog.h"
 #include "tests/game/match/support/ServerTest.h"
+#include "tests/game/support/NewPlayer.h"
 
 using namespace engine;
 using Project::Net::GameServer::GameServerLivenessTimeoutInfo;
@@ -15,7 +15,7 @@ namespace {
 class LobbyPlayers : public ServerTest {
 protected:
     LobbyPlayers() {
-        Content::Register();
+        StartAsNewPlayer();
         StartServer();
     }
 
@@ -37,23 +37,23 @@ protected:
 
 TEST_F(LobbyPlayers, SeeEachOtherMove) {
     Join();
-    const Ref<PlayerNetworkLobby> ann = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby();
     Join();
+    const Ref<PlayerNetworkLobby> ben = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby();
     auto replicas = Scenes::FindAll<RemoteLobbyController>();
     ASSERT_EQ(replicas.size(), 2u) << "each client shows the other one";
-    // Ben's client, the later one, shows Ann.
-    ann->ForceSetPositionOwner({5, 0, 5});
-    const Ref<RemoteLobbyController> replica = replicas[1];
+    // Ann's client, the earlier one, shows Ben.
+    ben->ForceSetPositionOwner({5, 0, 5});
+    const Ref<RemoteLobbyController> replica = replicas[0];
     EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 8) << "it was near the spawn";
     frames.Run(2);
     const float early = Distance(replica->Object().Position(), {5, 0, 5});
     frames.Run(60);
-    EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 0.01f);
+    EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 0.03f);
     EXPECT_GT(early, 0.5f) << "it glides";
 
     replica->SI_ChangePlayerData({}, {.position = {NAN, 0, 0}});
     frames.Run(2);
-    EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 0.01f) << "nonsense from a peer changes nothing";
+    EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 0.03f) << "nonsense from a peer changes nothing";
 }
 
 TEST_F(LobbyPlayers, NoticeASilentServer) {

@@ -1,0 +1,75 @@
+#include "content/characters/CharacterFigure.h"
+
+#include "content/characters/CharacterMovements.h"
+#include "content/characters/CharacterShapes.h"
+
+using namespace engine;
+namespace Bones = CharacterMovements;
+namespace Shapes = CharacterShapes;
+
+namespace {
+
+SceneObject& AddBone(SceneObject& parent, const char* name, const Vector3& joint) {
+    SceneObject& bone = SceneObject::Create(name, &parent);
+    bone.SetLocalPosition(joint);
+    return bone;
+}
+
+Renderer& Cover(SceneObject& bone, const Shapes::Part& part) {
+    return bone.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+        renderer.mesh = part.mesh;
+        renderer.sharedMaterials = {part.material};
+    });
+}
+
+/// One kind of head or boots; only the first is seen before there is a skin.
+template <class Part, class Type>
+Ref<Part> AddKind(const std::vector<SceneObject*>& bones, Type type, const Shapes::Part& shape) {
+    SceneObject& holder = SceneObject::Create(EnumName(type), bones.front());
+    Part& part = holder.Add<Part>();
+    part.type = type;
+    for (SceneObject* bone : bones) {
+        Renderer& renderer = Cover(bone == bones.front() ? holder : SceneObject::Create(holder.name, bone), shape);
+        renderer.SetEnabled(type == Type::Standard);
+        part.renderers.push_back(renderer);
+    }
+    return part;
+}
+
+}  // namespace
+
+Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
+    SceneObject& figure = SceneObject::Create("Figure", &parent);
+    SceneObject& hips = AddBone(figure, Bones::Hips, {0, Shapes::Hips, 0});
+    SceneObject& torso = AddBone(hips, Bones::Torso, Zero);
+    SceneObject& head = AddBone(torso, Bones::Head, {0, Shapes::Neck, 0});
+    auto& animator = figure.Add<Animator>([](Animator& animator) { animator.controller = Bones::Controller(); });
+    auto& skin = figure.Add<CharacterSkinSetterTPS>();
+    skin.hitBlink = figure.Add<HitBlink>();
+
+    skin.jacket = Cover(torso, Shapes::Jacket());
+    std::vector<SceneObject*> feet;
+    for (int side : {0, 1}) {
+        const float aside = side == 0 ? -1 : 1;
+        SceneObject& arm = AddBone(torso, Bones::Arms[side], {aside * 0.31f, Shapes::Shoulders, 0});
+        SceneObject& forearm = AddBone(arm, Bones::Forearm, {0, -Shapes::UpperArm, 0});
+        skin.arms.push_back(Cover(arm, Shapes::Arm()));
+        skin.arms.push_back(Cover(forearm, Shapes::Forearm()));
+        SceneObject& leg = AddBone(hips, Bones::Legs[side], {aside * 0.11f, 0, 0});
+        SceneObject& shin = AddBone(leg, Bones::LowerLeg, {0, -Shapes::Thigh, 0});
+        skin.legs.push_back(Cover(leg, Shapes::Leg()));
+        skin.legs.push_back(Cover(shin, Shapes::LowerLeg()));
+        feet.push_back(&AddBone(shin, "Foot", {0, -Shapes::Shin, 0}));
+    }
+
+    Cover(head, Shapes::Face());
+    for (auto& kind : MembersOf<CharacterPartHeadType>()) {
+        const auto type = CharacterPartHeadType(kind.value);
+        skin.heads.push_back(AddKind<CharacterPartHead>({&head}, type, Shapes::Head(type)));
+    }
+    for (auto& kind : MembersOf<CharacterPartBootsType>()) {
+        const auto type = CharacterPartBootsType(kind.value);
+        skin.boots.push_back(AddKind<CharacterPartBoots>(feet, type, Shapes::Boots(type)));
+    }
+    return {figure, head, animator, skin};
+}

@@ -1,0 +1,11 @@
+// The card above a player's head.
+#pragma once
+
+#include "game/match/NetworkPlayerInfo.h"
+
+namespace Content {
+
+/// Empty until it is told whom it belongs to.
+NetworkPlayerInfo& AddPlayerCard(engine::SceneObject& player);
+
+}  // namespace Content

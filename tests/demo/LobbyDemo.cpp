@@ -1,0 +1,121 @@
+// Walks the lobby without a network. Not shipped.
+//   demo_lobby         opens a window; W, A, S, D, Space, C and Shift move, the right mouse button looks around
+//   demo_lobby FOLDER  draws what a player sees there without a display, and says what a picture costs
+#include "content/Content.h"
+#include "content/scenes/LobbyScene.h"
+#include "engine/Engine.h"
+#include "engine/device/DeviceProfile.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Quality.h"
+#include "engine/window/Window.h"
+#include "game/character/OwnerController.h"
+#include "game/character/PlayerComponents.h"
+#include "game/input/InputListeneer.h"
+#include "game/profile/DataBase.h"
+#include "game/shop/CharacterSkinsStorage.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <ctime>
+#include <fstream>
+
+using namespace engine;
+
+namespace {
+
+InputButton Read(Button button) { return {Input::WentUp(button), Input::WentDown(button), Input::IsHeld(button)}; }
+
+void ReadInput() {
+    auto way = [](Button less, Button more) { return float(Input::IsHeld(more)) - float(Input::IsHeld(less)); };
+    InputListeneer::SetInputMotion({.move = {way(Button::A, Button::D), way(Button::S, Button::W)},
+                                    .sprint = Read(Button::LeftShift),
+                                    .jump = Read(Button::Space),
+                                    .crouch = Read(Button::C)});
+    const bool isLooking = Input::IsHeld(Button::MouseRight);
+    Input::LockCursor(isLooking);
+    const Vector2 delta = Input::MouseDelta() * 0.12f;
+    InputListeneer::SetInputRotation({.rotate = {-delta.y, delta.x}, .lobbyCameraRotation = isLooking});
+}
+
+std::shared_ptr<SteppedClock> stepped;
+
+void Run(double seconds) {
+    for (double time = 0; time < seconds; time += 1 / 60.0) {
+        stepped->Advance(1 / 60.0);
+        FrameLoop::RunFrame();
+    }
+}
+
+void Draw(const std::string& folder, const char* name) {
+    const std::clock_t begin = std::clock();
+    const auto start = std::chrono::steady_clock::now();
+    constexpr int times = 10;
+    Image image;
+    for (int i = 0; i < times; ++i) image = Graphics::Capture();
+    const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
+    fmt::print("{:10} {:5.1f} ms a picture, {:5.1f} ms of work on all cores together\n", name, spent.count() / times,
+               double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC / times);
+    std::ofstream(folder + "/" + name + ".png", std::ios::binary) << EncodePng(image);
+}
+
+void Visit(const std::string& folder) {
+    struct Stop {
+        const char* name;
+        Vector3 feet;
+        float yaw, pitch;
+        InputMotion input = {};
+        double seconds = 0.7;
+    };
+    constexpr InputButton held{.pressed = true};
+    const Stop stops[] = {
+        {"arrival", {0, 0, -13}, 0, 6},
+        {"walk", {-2, 0, -9}, 60, 8, {.move = {0, 1}}},
+        {"run", {-6, 0, -4}, 90, 8, {.move = {0, 1}, .sprint = held}},
+        {"jump", {3, 0, -9}, -30, 6, {.move = {0, 1}, .jump = held}, 0.35},
+        {"crouch", {6, 0, 7}, 120, 10, {.move = {0, 1}, .crouch = held}, 0.5},
+        {"climb", {6.6f, 0, 12.9f}, 0, -4, {.move = {0, 1}}, 1},
+        {"terrace", {-2, 3.5f, 17}, 165, 12},
+        {"club", {0, 0, 15.5f}, 10, 6},
+        {"tower", {19.5f, 4, 3}, -120, 14},
+        {"market", {-12, 0, 1.5f}, -80, 6},
+    };
+    auto body = [] { return PlayerComponents::Instance()->_ownerController; };
+    for (const Stop& stop : stops) {
+        InputListeneer::SetInputMotion({});
+        body()->Respawn(stop.feet, stop.yaw, stop.pitch);
+        Run(0.6);
+        InputListeneer::SetInputMotion(stop.input);
+        Run(stop.seconds);
+        Draw(folder, stop.name);
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Content::Register();
+    DeviceProfile::Current().kind = DeviceKind::Pc;
+    if (const char* level = std::getenv("QUALITY")) Quality::SetLevel(std::atoi(level));
+    DataBase::SetPlayerData(std::make_unique<PlayerData>());
+    if (const char* skin = std::getenv("SKIN")) DataBase::PlayerData().progress.characterSkins.selectSkinKey = skin;
+    auto skins = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
+    DataBase::SetStaticData({.characterSkinsStorage = skins});
+    skins->Init().Forget();
+    Scenes::Load(Content::OfflineLobbySceneName);
+
+    if (count < 2) {
+        if (!Window::Open({.title = "Lobby demo"})) return 1;
+        FrameLoop::Add("EndOfFrame", {"Input", ReadInput});
+        return FrameLoop::Run();
+    }
+    stepped = std::make_shared<SteppedClock>();
+    Time::UseClock(stepped);
+    Run(0.5);
+    Graphics::Capture();  // opens the device, which takes its time
+    Visit(arguments[1]);
+    return 0;
+}

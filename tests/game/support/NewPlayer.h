@@ -1,0 +1,18 @@
+// A new player's profile and the catalogue of skins, which every body in a scene asks for.
+#pragma once
+
+#include "content/Content.h"
+#include "engine/assets/Assets.h"
+#include "game/profile/AnalyticsSave.h"
+#include "game/profile/DataBase.h"
+#include "game/shop/CharacterSkinsStorage.h"
+
+/// Also makes the content known.
+inline void StartAsNewPlayer() {
+    Content::Register();
+    DataBase::SetPlayerData(std::make_unique<PlayerData>());
+    AnalyticsSave::TryAddEvent("FIRST_START");  // nothing is there yet to save it with
+    auto skins = engine::Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
+    DataBase::SetStaticData({.characterSkinsStorage = skins});
+    skins->Init().Forget();
+}
