@@ -2,6 +2,8 @@
 
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyPlace.h"
+#include "content/ui/SceneUi.h"
+#include "content/ui/TouchControls.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
@@ -48,6 +50,8 @@ SceneObject& Build() {
     AddCamera();
     SceneObject::Create("Controls").Add<LobbyStateController>();
     SceneObject::Create("First Start").Add<FirstStart>();
+    Content::AddSceneUi();
+    Content::AddLobbyTouchControls();
     Content::BuildLobbyPlace(SceneObject::Create("Place"));
     SceneObject& spawn = SceneObject::Create("Spawn");
     spawn.SetPosition({0, 0.05f, -13});

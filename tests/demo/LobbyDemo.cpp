@@ -7,13 +7,13 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Quality.h"
 #include "engine/window/Window.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/input/InputListeneer.h"
+#include "game/input/InputListenerInitializer.h"
 #include "game/profile/DataBase.h"
 #include "game/shop/CharacterSkinsStorage.h"
 
@@ -26,20 +26,6 @@
 using namespace engine;
 
 namespace {
-
-InputButton Read(Button button) { return {Input::WentUp(button), Input::WentDown(button), Input::IsHeld(button)}; }
-
-void ReadInput() {
-    auto way = [](Button less, Button more) { return float(Input::IsHeld(more)) - float(Input::IsHeld(less)); };
-    InputListeneer::SetInputMotion({.move = {way(Button::A, Button::D), way(Button::S, Button::W)},
-                                    .sprint = Read(Button::LeftShift),
-                                    .jump = Read(Button::Space),
-                                    .crouch = Read(Button::C)});
-    const bool isLooking = Input::IsHeld(Button::MouseRight);
-    Input::LockCursor(isLooking);
-    const Vector2 delta = Input::MouseDelta() * 0.12f;
-    InputListeneer::SetInputRotation({.rotate = {-delta.y, delta.x}, .lobbyCameraRotation = isLooking});
-}
 
 std::shared_ptr<SteppedClock> stepped;
 
@@ -109,7 +95,7 @@ int main(int count, char** arguments) {
 
     if (count < 2) {
         if (!Window::Open({.title = "Lobby demo"})) return 1;
-        FrameLoop::Add("EndOfFrame", {"Input", ReadInput});
+        SceneObject::Create("Input").Add<InputListenerInitializer>().Init();
         return FrameLoop::Run();
     }
     stepped = std::make_shared<SteppedClock>();

@@ -25,7 +25,7 @@ void ButtonJoystick::OnDrag(PointerEvent& event) {
     const auto point = button.ScreenToLocal(event.position, event.PressCamera().Get());
     if (!point) return;
     const Vector2 way = *point - button.Local().Center();
-    _moveIcon->SetAnchoredPosition(Normalized(way) * std::min(Length(way), _maxOffset));
+    _moveIcon->SetAnchoredPosition(Normalized(way) * std::min(Length(way), _maxOffset * _travelScale));
 }
 
 void ControllButton::OnCreate() {

@@ -12,6 +12,8 @@ public:
     float _maxOffset = 0;                      ///< how far the icon goes from the middle, in the button's own units
 
     void SetActiveJoystick(bool active);
+    /// For a button of another size.
+    void SetTravelScale(float scale) { _travelScale = scale; }
 
     void OnDrag(engine::PointerEvent& event) override;
 
@@ -22,6 +24,7 @@ private:
     void ShowJoystick();
 
     bool _isAcriveJoystick = false;
+    float _travelScale = 1;
 };
 
 /// Shows what the weapon in hand does with it.

@@ -1,0 +1,50 @@
+#include "content/ui/MenuParts.h"
+
+#include "game/ads/sdk/LocalisedComponents.h"
+#include "game/ui/Window.h"
+
+using namespace engine;
+
+static const WidgetKit& ui = Style::Widgets();
+
+/// Translations are of all lengths.
+static void Translate(Label& label, const char* key) {
+    label.SetSizeRange(label.Style().size * 0.5f, label.Style().size);
+    label.SetFitsSize(true);
+    label.Object().Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = key; });
+}
+
+Label& Content::AddText(SceneObject& parent, const char* key, const Placement& place, TextLook look, Anchor alignment) {
+    Label& label = ui.Text(parent, "Text", "", place, look, alignment);
+    Translate(label, key);
+    return label;
+}
+
+PushButton& Content::AddButton(SceneObject& parent, const char* key, const Placement& place, ButtonLook look) {
+    PushButton& button = ui.Button(parent, key, "", place, look);
+    Translate(*button.Object().GetInChildren<Label>(true), key);
+    return button;
+}
+
+PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon icon, const Placement& place) {
+    PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
+    Picture& sign = ui.Panel(button.Object(), "Sign", Placement::Part({0.22f, 0.22f}, {0.78f, 0.78f}));
+    sign.sprite = SpriteOf(icon);
+    sign.color = Color::White;
+    return button;
+}
+
+Toggle& Content::AddToggle(SceneObject& parent, const char* key, const Placement& place) {
+    Toggle& toggle = ui.Toggle(parent, key, "", place);
+    Translate(*toggle.Object().GetInChildren<Label>(true), key);
+    return toggle;
+}
+
+Picture& Content::AddBackdrop(SceneObject& window) {
+    Picture& backdrop = ui.Panel(window, "Backdrop", Placement::Fill());
+    backdrop.color = Color::Black.WithAlpha(0.55f);
+    backdrop.plate = {};
+    PushButton& button = backdrop.Object().Add<PushButton>();
+    button.clicked.Subscribe(button, [&window] { window.Get<UI::Window>()->Close(); });
+    return backdrop;
+}

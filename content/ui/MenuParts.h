@@ -1,0 +1,22 @@
+// What menus are put together from, beside the plain widgets of Style::Widgets(). Texts follow the player's language.
+#pragma once
+
+#include "content/pictures/Icons.h"
+#include "content/style/Style.h"
+
+namespace Content {
+
+engine::Label& AddText(engine::SceneObject& parent, const char* key, const engine::Placement& place,
+                       engine::TextLook look = engine::TextLook::Normal,
+                       engine::Anchor alignment = engine::Anchor::Left);
+/// Named after its text, as are toggles.
+engine::PushButton& AddButton(engine::SceneObject& parent, const char* key, const engine::Placement& place,
+                              engine::ButtonLook look = engine::ButtonLook::Normal);
+engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name, Icon icon,
+                                  const engine::Placement& place);
+engine::Toggle& AddToggle(engine::SceneObject& parent, const char* key, const engine::Placement& place);
+
+/// Darkens what lies behind a window. A click there closes it.
+engine::Picture& AddBackdrop(engine::SceneObject& window);
+
+}  // namespace Content

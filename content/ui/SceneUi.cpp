@@ -1,0 +1,80 @@
+#include "content/ui/SceneUi.h"
+
+#include "content/ui/MenuParts.h"
+#include "content/ui/SettingsWindow.h"
+#include "content/ui/Toast.h"
+#include "engine/device/DeviceProfile.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/events/EventSystem.h"
+#include "game/ui/MainScreen.h"
+#include "game/ui/UiController.h"
+
+using namespace engine;
+using namespace UI;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+constexpr float menuWidth = 560;
+
+Rectangle& AddPoint(SceneObject& parent, const char* name, float x) {
+    return Rectangle::Create(name, &parent, Placement::At(Anchor::Left, {x, 0}, {0, 0}));
+}
+
+/// Slides in from the left.
+MainMenuWindow& AddMenu(SceneObject& canvas) {
+    SceneObject& object = Rectangle::Create("Main Menu", &canvas).Object();
+    object.SetActive(false);
+    Picture& backdrop = Content::AddBackdrop(object);
+    Picture& panel = ui.Panel(object, "Panel", Placement::Side(Anchor::Left, menuWidth));
+    panel.plate.radius = panel.plate.frameWidth = 0;
+    SceneObject& sheet = panel.Object();
+    ui.Text(sheet, "Title", "HALVEX", Placement::Side(Anchor::Top, 90, {48, 0, 48, 40}), TextLook::Title);
+    ui.Text(sheet, "Version", "v" + DeviceProfile::Current().appVersion,
+            Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted);
+    ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 160}));
+
+    object.Add<SwitchingComponent>([](SwitchingComponent& switching) { switching._switchTime = 0.22f; });
+    const Ref<SwitchingPanel> slide = object.Add<SwitchingPanel>([&](SwitchingPanel& made) {
+        made._panel = sheet;
+        made._hidePoint = AddPoint(object, "Out", -menuWidth).Object();
+        made._showPoint = AddPoint(object, "In", 0).Object();
+        made._background = backdrop;
+    });
+    return object.Add<MainMenuWindow>([&](MainMenuWindow& window) {
+        window._slide = slide;
+        window._scrollRect = entries;
+    });
+}
+
+}  // namespace
+
+PushButton& Content::SceneUi::AddMenuEntry(const char* key, std::function<void()> action, ButtonLook look) const {
+    PushButton& button = AddButton(menu, key, Placement::Sized(0, 84), look);
+    const Ref<MainMenuWindow> window = menu.GetInParents<MainMenuWindow>();
+    button.clicked.Subscribe(button, [window, action = std::move(action)] {
+        window->Close();
+        action();
+    });
+    return button;
+}
+
+Content::SceneUi Content::AddSceneUi() {
+    SceneObject::Create("Events").Add<EventSystem>();
+    SceneObject& canvas = ui.Screen("Ui", Style::Menus).Object();
+    SceneObject& screen = Rectangle::Create("Main Screen", &canvas).Object();
+    MainMenuWindow& menu = AddMenu(canvas);
+    // Fingers have no back key.
+    AddIconButton(screen, "Menu", Icon::Menu, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}))
+        .clicked.Subscribe(menu, [&menu] { menu.Open(); });
+    const Ref<MainScreen> main = screen.Add<MainScreen>([&](MainScreen& made) { made._mainMenuWindow = menu; });
+    Window& settings = AddSettingsWindow();
+    AddToast();
+    SceneObject::Create("Ui Controller").Add<UiController>([&](UiController& made) { made._mainScreen = main; });
+
+    const SceneUi made{screen, menu._scrollRect->content->Object()};
+    made.AddMenuEntry("Menu.Continue", [] {}, ButtonLook::Accent);
+    made.AddMenuEntry("Menu.Settings", [&settings] { settings.Open(); });
+    return made;
+}

@@ -1,0 +1,19 @@
+// What every scene with a player has over it: the menu with the settings, and the place for messages.
+#pragma once
+
+#include "engine/ui/WidgetKit.h"
+
+namespace Content {
+
+struct SceneUi {
+    engine::SceneObject& screen;  ///< for what is seen while no other screen is open
+    engine::SceneObject& menu;    ///< the entries, one below the other
+
+    /// Closes the menu and does what the entry stands for.
+    engine::PushButton& AddMenuEntry(const char* key, std::function<void()> action,
+                                     engine::ButtonLook look = engine::ButtonLook::Normal) const;
+};
+
+SceneUi AddSceneUi();
+
+}  // namespace Content

@@ -1,0 +1,118 @@
+#include "content/ui/SettingsWindow.h"
+
+#include "content/ui/MenuParts.h"
+#include "engine/ui/Canvas.h"
+#include "game/ui/StandardWindows.h"
+#include "game/ui/settings/ControlSetters.h"
+#include "game/ui/settings/GraphicsSetters.h"
+#include "game/ui/settings/SettingsTabs.h"
+
+using namespace engine;
+using namespace Content;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+constexpr float rowHeight = 84;
+
+struct Range {
+    float min, max, step;
+    SliderCustom::InputFieldType type;
+};
+constexpr Range sensitivityRange{0.1f, 5, 0.1f, SliderCustom::InputFieldType::Float};
+constexpr Range frameRateRange{30, 240, 10, SliderCustom::InputFieldType::Int};
+
+/// A text on the left, and what it is about on the right.
+SceneObject& AddRow(SceneObject& page, const char* key) {
+    SceneObject& row = Rectangle::Create(key, &page, Placement::Sized(0, rowHeight)).Object();
+    AddText(row, key, Placement::Part({0, 0}, {0.42f, 1}, {0, 0, 20, 0}));
+    return row;
+}
+
+SliderCustom& AddSlider(SceneObject& page, const char* key, const Range& range) {
+    SceneObject& row = AddRow(page, key);
+    SceneObject& area = Rectangle::Create("Control", &row, Placement::Part({0.42f, 0}, {1, 1})).Object();
+    return row.Add<SliderCustom>([&](SliderCustom& slider) {
+        slider._minus = AddIconButton(area, "Minus", Icon::Minus, Placement::At(Anchor::Left, {0, 0}, {64, 64}));
+        slider._plus = AddIconButton(area, "Plus", Icon::Plus, Placement::At(Anchor::Right, {-96, 0}, {64, 64}));
+        slider._slider = ui.Slider(area, "Slider", range.min, range.max, Placement::Fill({84, 0, 180, 0}));
+        slider._textVolume =
+            ui.Text(area, "Value", "", Placement::Side(Anchor::Right, 84), TextLook::Normal, Anchor::Right);
+        slider._fieldType = range.type;
+        slider._step = range.step;
+        slider._minValue = range.min;
+        slider._maxValue = range.max;
+    });
+}
+
+void AddControlMode(SceneObject& page, const char* key, bool ControlSettingsData::* mode,
+                    void (ControlSettingsData::*setMode)(bool)) {
+    Toggle& toggle = AddToggle(page, key, Placement::Sized(0, rowHeight));
+    toggle.Object().Add<ControlModeSwitcher>([&](ControlModeSwitcher& switcher) {
+        switcher._toggle = toggle;
+        switcher._mode = mode;
+        switcher._setMode = setMode;
+    });
+}
+
+void FillControls(SceneObject& page) {
+    SliderCustom& sensitivity = AddSlider(page, "Settings.Sensitivity", sensitivityRange);
+    sensitivity.Object().Add<MouseSensitivitySetter>([&](auto& setter) { setter._slider = sensitivity; });
+    using Data = ControlSettingsData;
+    AddControlMode(page, "Settings.ToggleAim", &Data::isToggleAim, &Data::SetToggleAim);
+    AddControlMode(page, "Settings.ToggleCrouch", &Data::isToggleCrouch, &Data::SetToggleCrouch);
+    AddControlMode(page, "Settings.ToggleSprint", &Data::isToggleRun, &Data::SetToggleRun);
+}
+
+void FillGraphics(SceneObject& page) {
+    SceneObject& row = AddRow(page, "Settings.Quality");
+    row.Add<QualitySelector>([&](QualitySelector& selector) {
+        constexpr const char* names[] = {"Settings.Quality.Low", "Settings.Quality.Medium", "Settings.Quality.High"};
+        for (int i = 0; i < 3; ++i) {
+            const float left = 0.42f + 0.58f / 3 * float(i);
+            const Margins gaps{i == 0 ? 0.f : 6.f, 8, i == 2 ? 0.f : 6.f, 8};
+            selector._selectorList.push_back(
+                AddButton(row, names[i], Placement::Part({left, 0}, {left + 0.58f / 3, 1}, gaps)));
+        }
+    });
+    SliderCustom& frameRate = AddSlider(page, "Settings.FrameRate", frameRateRange);
+    frameRate.Object().Add<FrameRateSetter>([&](auto& setter) { setter._slider = frameRate; });
+}
+
+SettingsTabs::Tab AddTab(SceneObject& strip, ScrollView& pages, const char* key, void (*fill)(SceneObject& page)) {
+    PushButton& button = AddButton(strip, key, Placement::Sized(300, 64), ButtonLook::Quiet);
+    Picture& underline = ui.Panel(button.Object(), "Underline", Placement::Side(Anchor::Bottom, 6));
+    underline.color = Style::Selected;
+    underline.plate = {.radius = 3};
+    SceneObject& page = ui.Column(pages.content->Object(), key, Placement::Sized(0, 0)).Object();
+    page.Add<ContentFitter>().fitsWidth = false;
+    fill(page);
+    return {.Button = button,
+            .Underline = underline.Object(),
+            .Tinted = {button.Object().GetInChildren<Label>(true)},
+            .Content = {page}};
+}
+
+}  // namespace
+
+UI::Window& Content::AddSettingsWindow() {
+    SceneObject& canvas = ui.Screen("Settings", Style::Menus + 1).Object();
+    canvas.SetActive(false);
+    AddBackdrop(canvas);
+    SceneObject& panel = ui.Panel(canvas, "Panel", Placement::At(Anchor::Center, {0, 0}, {1180, 820})).Object();
+    AddText(panel, "Menu.Settings", Placement::Side(Anchor::Top, 84, {56, 0, 160, 36}), TextLook::Title);
+    PushButton& close =
+        AddIconButton(panel, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-36, -36}, {76, 76}));
+    SceneObject& strip = ui.Row(panel, "Tabs", Placement::Side(Anchor::Top, 64, {56, 0, 56, 148})).Object();
+    ScrollView& pages = ui.List(panel, "Pages", Placement::Fill({56, 48, 44, 240}));
+    panel.Add<SettingsTabs>([&](SettingsTabs& tabs) {
+        tabs._scroll = pages;
+        tabs._tabs = {AddTab(strip, pages, "Settings.Controls", FillControls),
+                      AddTab(strip, pages, "Settings.Graphics", FillGraphics)};
+    });
+    auto& window = canvas.Add<UI::StandardWindowHotClose>(
+        [](UI::StandardWindow& made) { made._state = ControlState::DontMoveAndRotate; });
+    close.clicked.Subscribe(window, [&window] { window.Close(); });
+    return window;
+}

@@ -1,0 +1,51 @@
+#include "content/ui/Toast.h"
+
+#include "content/style/Style.h"
+#include "engine/audio/Waves.h"
+#include "engine/ui/Canvas.h"
+#include "game/ui/Notification.h"
+
+using namespace engine;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+AudioClipPtr Chime() {
+    using namespace waves;
+    return AudioClip::Create(
+        "Toast", 0.4,
+        Mix({Louder(Struck(Tone(660), 0.06f), 0.25f), Later(Louder(Struck(Tone(990), 0.08f), 0.25f), 0.08f)}));
+}
+
+SceneObject& AddPoint(SceneObject& canvas, const char* name, float y) {
+    return Rectangle::Create(name, &canvas, Placement::At(Anchor::Top, {0, y}, {0, 0})).Object();
+}
+
+void SwitchWithin(SceneObject& object, float seconds) {
+    object.Add<SwitchingComponent>([=](SwitchingComponent& switching) { switching._switchTime = seconds; });
+}
+
+}  // namespace
+
+void Content::AddToast() {
+    Canvas& canvas = ui.Screen("Messages", Style::Notices);
+    canvas.receivesPointers = false;
+    SceneObject& object = canvas.Object();
+    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, -36}, {760, 92}));
+    strip.plate.radius = 46;
+    Label& text = ui.Text(strip.Object(), "Text", "", Placement::Fill({44, 10}), TextLook::Normal, Anchor::Center);
+    text.SetSizeRange(20, ui.theme.textSize);
+    text.SetFitsSize(true);
+    SwitchWithin(strip.Object(), 0.25f);
+    const Ref<FadePanel> fade = strip.Object().Add<FadePanel>();
+
+    SwitchWithin(object, 0.35f);
+    object.Add<Notification>([&](Notification& toast) {
+        toast._text = text;
+        toast._audio = object.Add<AudioSource>([](AudioSource& source) { source.clip = Chime(); });
+        toast._fadePanel = fade;
+        toast._startP = AddPoint(object, "Start", 60);
+        toast._endP = AddPoint(object, "End", -36);
+    });
+}

@@ -1,0 +1,8 @@
+// The strip at the top in which short messages pass.
+#pragma once
+
+namespace Content {
+
+void AddToast();
+
+}  // namespace Content

@@ -1,0 +1,101 @@
+#include "content/Content.h"
+#include "content/ui/SceneUi.h"
+#include "engine/device/DeviceProfile.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/EnumNames.h"
+#include "game/ads/sdk/TessaroInit.h"
+#include "game/input/LobbyStateController.h"
+#include "game/profile/DataBase.h"
+#include "game/startup/localisation/LocalizationManager.h"
+#include "game/startup/localisation/ProjectSdkLocalization.h"
+#include "game/ui/MainScreen.h"
+#include "game/ui/UiController.h"
+#include "tests/support/Finger.h"
+#include "tests/support/TemporaryData.h"
+#include "tests/support/WidgetProblems.h"
+
+namespace {
+
+using namespace engine;
+
+class Menus : public testing::Test {
+protected:
+    Menus() {
+        Content::Register();
+        DeviceProfile::Current().kind = DeviceKind::Pc;
+        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
+        frames.RunUntil(&Tessaro::TessaroInit::IsInitialized);
+        DataBase::SetPlayerData(std::make_unique<PlayerData>());
+        ProjectSdkLocalization::Initialize();
+        Scenes::Register("Menus", [] {
+            SceneObject::Create("Controls").Add<LobbyStateController>();
+            Content::AddSceneUi().AddMenuEntry("Leave", [] { ++left; });
+        });
+        Scenes::Load("Menus");
+        frames.Run(20);
+    }
+
+    static SceneObject& Find(const std::string& name) {
+        for (const auto& control : Scenes::FindAll<Selectable>()) {
+            if (control->Object().name == name) return control->Object();
+        }
+        throw std::runtime_error("There is no " + name);
+    }
+    void Press(const std::string& name) {
+        finger.Tap(Find(name));
+        frames.Run(20);
+    }
+
+    test::TemporaryData data;
+    test::Frames frames;
+    test::Finger finger{frames};
+    static inline int left = 0;
+};
+
+TEST_F(Menus, LeadThePlayerToTheSettingsAndBack) {
+    const UI::Window& menu = *UiController::Instance()->MainScreen()->_mainMenuWindow;
+    Press("Menu");
+    EXPECT_TRUE(menu.IsActive());
+    Press("Menu.Settings");
+    EXPECT_FALSE(menu.IsActive());
+    EXPECT_EQ(GameStateController::Instance()->State(), ControlState::DontMoveAndRotate);
+    Press("Settings.ToggleCrouch");
+    EXPECT_TRUE(DataBase::PlayerData().settings.controlSettings.isToggleCrouch);
+    Press("Close");
+    EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
+
+    Press("Menu");
+    finger.Tap({100, 300});
+    EXPECT_TRUE(menu.IsActive()) << "between the entries";
+    finger.Tap({Screen::Width() - 100, 300});
+    EXPECT_FALSE(menu.IsActive());
+    frames.Run(20);
+    Press("Menu");
+    Press("Leave");
+    EXPECT_EQ(left, 1);
+}
+
+TEST_F(Menus, HaveRoomForEveryLanguage) {
+    for (const auto& language : MembersOf<Language>()) {
+        LocalizationManager::SetLanguage(Language(language.value));
+        for (Vector2 size : {Vector2(2400, 1080), Vector2(1280, 720), Vector2(1024, 768)}) {
+            SCOPED_TRACE(fmt::format("{} {}", language.name, size.x));
+            Screen::Set(size);
+            frames.Run(1);
+            Press("Menu");
+            EXPECT_EQ(Find("Menu.Settings").GetInChildren<Label>()->Text(),
+                      LocalizationManager::GetText("Menu.Settings"));
+            EXPECT_THAT(test::WidgetProblems(UiController::Instance()->MainScreen()->_mainMenuWindow->Object()),
+                        testing::IsEmpty());
+            Press("Menu.Settings");
+            for (const char* page : {"Settings.Graphics", "Settings.Controls"}) {
+                Press(page);
+                EXPECT_THAT(test::WidgetProblems(*Find("Close").Parent()), testing::IsEmpty());
+            }
+            Press("Close");
+        }
+    }
+}
+
+}  // namespace
