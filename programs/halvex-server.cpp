@@ -4,10 +4,13 @@
 #include "content/match/GameNetwork.h"
 #include "engine/core/Options.h"
 #include "engine/crypto/SecureRandom.h"
+#include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/storage/Files.h"
+#include "game/diagnostics/serverlog/ServerLogBootstrap.h"
+#include "game/diagnostics/serverlog/ServerLogState.h"
 #include "game/match/MultiplayerManager.h"
 #include "game/match/server/GameServer.h"
 #include "game/net/contracts/ContractLinks.h"
@@ -33,7 +36,9 @@ int main(int argc, char** argv) {
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
+    engine::DeviceProfile::Current().isBatchMode = true;
     engine::FrameLoop::SetTargetFrameRate(30);
+    ServerLogging::ServerLogBootstrap::Initialize();
     Content::Register();
     try {
         MultiplayerManager& network = Content::AddGameServerNetwork();
@@ -52,6 +57,8 @@ int main(int argc, char** argv) {
             .keys = Contracts::ServerKeys::Load(keys),
         };
         const auto server = GameServerHosting::GameServer::Start(network, host, std::move(identity));
+        ServerLogging::ServerLog::SetInstanceIdentity(transport.UdpPort(), host);
+        ServerLogging::ServerLogState::Current().isConfigReady = true;
         engine::OnStopSignal([server] { End(server).Forget(); });
         return engine::FrameLoop::Run();
     } catch (const std::exception& error) {

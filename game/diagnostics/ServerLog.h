@@ -5,7 +5,9 @@
 
 #include "engine/text/EnumNames.h"
 
+#include <chrono>
 #include <concepts>
+#include <exception>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -37,17 +39,39 @@ struct LogField {
     std::variant<std::string_view, int64_t, uint64_t, double, bool> value;
 };
 
+struct ServerLogSettings;
+
 class ServerLog {
 public:
     using Fields = std::initializer_list<LogField>;
 
+    // Safe from any thread, and never wait or fail. Nothing happens while the log is off.
+    static void Trace(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Trace, event, fields); }
     static void Debug(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Debug, event, fields); }
     static void Info(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Info, event, fields); }
     static void Warn(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Warn, event, fields); }
     static void Error(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Error, event, fields); }
+    static void Error(std::string_view event, const std::exception& failure, Fields fields = {}) {
+        Write(ServerLogLevel::Error, event, fields, &failure);
+    }
+    static void Write(ServerLogLevel level, std::string_view event, Fields fields,
+                      const std::exception* failure = nullptr);
 
-    /// Goes to the engine's log; it has no files of its own yet.
-    static void Write(ServerLogLevel level, std::string_view event, Fields fields);
+    /// Errors always are, once the log is on.
+    static bool IsEnabled(ServerLogLevel level);
+
+    /// Turns the log on. Does nothing when it is on already, or when its files can't be prepared.
+    static void Configure(const ServerLogSettings& settings);
+    static bool IsConfigured();
+    /// What players reach this server by is part of every later line. Only the first port counts.
+    static void SetInstanceIdentity(int port, std::string_view address);
+    static void Flush(std::chrono::milliseconds timeout);
+    static void Shutdown(std::chrono::milliseconds timeout);
+
+    /// For a process that is about to die: written before this returns, and the last line of all.
+    static void EmitFatalSync(std::string_view event, const std::exception* failure, Fields fields = {});
+    /// This thread is writing a line right now, so whatever it logs meanwhile must not come back here.
+    static bool Inside();
 };
 
 }  // namespace Project::ServerLogging

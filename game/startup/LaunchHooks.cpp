@@ -1,5 +1,6 @@
 #include "game/startup/LaunchHooks.h"
 
+#include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/startup/KeepScreenAwake.h"
 #include "game/startup/config/ConfigVersions.h"
 #include "game/startup/config/GameLaunchSettings.h"
@@ -11,6 +12,7 @@
 // Each in its place: a tester's settings hold before anybody reads what they change.
 
 void LaunchHooks::BeforeFirstScene() {
+    Project::ServerLogging::ServerLogBootstrap::Initialize();
     ConfigVersions::Preload();
     ProjectSdkLocalization::Initialize();
     AccountReset::ApplyAtLaunch();

@@ -1,0 +1,63 @@
+// A log file that starts anew when it is full, keeping the last few. No failure of the disk gets any further than here:
+// while it lasts, lines are lost, and counted.
+#pragma once
+
+#include <chrono>
+#include <filesystem>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+namespace Project::ServerLogging {
+
+class LogFileSink {
+public:
+    /// Told why lines are being lost, on the thread that writes.
+    using OnError = std::function<void(const char* reason)>;
+
+    LogFileSink(std::filesystem::path path, int64_t maxBytes, int maxFiles, OnError onError);
+    LogFileSink(const LogFileSink&) = delete;
+    ~LogFileSink() { Close(); }
+
+    const std::filesystem::path path;
+
+    void Append(std::string_view line);
+    void Flush();
+
+    // For a process that is ending, which must not hang on a disk that does. False when the time is up.
+    bool TryAppend(std::string_view line, std::chrono::milliseconds timeout);
+    bool TryFlush(std::chrono::milliseconds timeout);
+    /// Nothing is written any more.
+    void Dispose(std::chrono::milliseconds timeout);
+
+    /// The number of lines that did not reach the file since the last call.
+    int TakeLost();
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    void AppendLocked(std::string_view line);
+    void FlushLocked();
+    void Write();
+    void Open();
+    void RollIfNeeded(size_t nextBytes);
+    void Roll();
+    std::filesystem::path RolledPath(int number) const;
+    void Disable(int error);
+    void Close();
+
+    const int64_t _maxBytes;
+    const int _maxFiles;
+    const OnError _onError;
+
+    std::timed_mutex _lock;
+    int _file = -1;
+    int64_t _size = 0;    ///< of the file, without what is buffered
+    std::string _buffer;  ///< whole lines
+    int _lost = 0;
+    Clock::time_point _retryAt;  ///< until then nothing is written
+    bool _isDisposed = false;
+};
+
+}  // namespace Project::ServerLogging

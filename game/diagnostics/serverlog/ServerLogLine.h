@@ -1,0 +1,39 @@
+// One event of the server log as the line of JSON that stands for it in files.
+#pragma once
+
+#include "game/diagnostics/ServerLog.h"
+
+#include <exception>
+#include <span>
+
+namespace Project::ServerLogging {
+
+/// What every line of a process says about it.
+struct ServerLogIdentity {
+    std::string version = "unknown";
+    std::string instance;  ///< 32 digits, new for each run
+    int port = 0;          ///< left out while it is 0
+    std::string server;    ///< left out while it is empty
+};
+
+class ServerLogLine {
+public:
+    static constexpr std::string_view SchemaVersion = "1";
+
+    /// Ends with a line feed.
+    static std::string Build(const ServerLogIdentity& identity, uint64_t sequence, ServerLogLevel level,
+                             std::string_view event, std::span<const LogField> fields,
+                             const std::exception* failure = nullptr);
+    static std::string_view LevelName(ServerLogLevel level);
+    /// Twelve digits that stand for an address without giving it away.
+    static std::string ServerId(std::string_view address, int port);
+};
+
+/// Keeps secrets in texts that others wrote out of the log.
+class LogRedaction {
+public:
+    static bool ContainsSecret(std::string_view text);
+    static std::string_view Sanitize(std::string_view text);
+};
+
+}  // namespace Project::ServerLogging

@@ -1,0 +1,148 @@
+#include "game/diagnostics/serverlog/ServerLogWriter.h"
+
+#include <pthread.h>
+#include <unistd.h>
+
+#include <thread>
+
+namespace Project::ServerLogging {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr int MaxFiles = 5;
+constexpr auto ReportInterval = 5s;
+constexpr auto FatalTimeout = 200ms;
+
+}  // namespace
+
+ServerLogWriter::ServerLogWriter(const ServerLogSettings& settings, Report report)
+    : _settings(settings),
+      _report(std::move(report)),
+      _main(settings.directory / "gameserver.jsonl", settings.maxMainBytes, MaxFiles,
+            [this](const char* reason) { ReportSinkError(reason); }),
+      _critical(settings.directory / "gameserver-critical.jsonl", settings.maxCriticalBytes, MaxFiles,
+                [this](const char* reason) { ReportSinkError(reason); }) {}
+
+void ServerLogWriter::Start() {
+    std::thread([self = shared_from_this()] { self->Run(); }).detach();
+}
+
+void ServerLogWriter::Enqueue(std::string line, ServerLogLevel level) {
+    const bool isHigh = level >= ServerLogLevel::Warn;
+    std::lock_guard guard(_lock);
+    if (_depth >= (isHigh ? HardCapacity : SoftCapacity)) {
+        ++_dropped;
+        _droppedHigh += isHigh;
+        return;
+    }
+    ++_depth;
+    _queue.push_back({std::move(line), level});
+    if (_queue.size() == 1) _changed.notify_all();
+}
+
+void ServerLogWriter::Run() {
+    pthread_setname_np(pthread_self(), "ServerLogWriter");
+    auto nextReport = Clock::now() + ReportInterval;
+    std::vector<QueuedLine> lines;
+    std::unique_lock guard(_lock);
+    while (true) {
+        _changed.wait_for(guard, 1s, [this] { return !_queue.empty() || _isStopping; });
+        if (_queue.empty() && _isStopping) break;
+        lines.swap(_queue);
+        guard.unlock();
+        for (const QueuedLine& line : lines) {
+            Write(line);
+            std::lock_guard counting(_lock);
+            --_depth;
+        }
+        if (!lines.empty()) {
+            lines.clear();
+            _main.Flush();
+            _critical.Flush();
+        }
+        if (Clock::now() >= nextReport) {
+            ReportDrops();
+            nextReport = Clock::now() + ReportInterval;
+        }
+        guard.lock();
+    }
+    guard.unlock();
+    ReportDrops();
+    _main.Dispose(FatalTimeout);
+    _critical.Dispose(FatalTimeout);
+    guard.lock();
+    _hasEnded = true;
+    _changed.notify_all();
+}
+
+void ServerLogWriter::Write(const QueuedLine& line) {
+    _main.Append(line.text);
+    if (line.level >= ServerLogLevel::Error) _critical.Append(line.text);
+    if (_settings.mirrorsToStdout && line.level >= _settings.mirrorMinLevel) WriteStdout(line.text);
+}
+
+void ServerLogWriter::WriteStdout(std::string_view text) {
+    std::lock_guard guard(_stdoutLock);
+    while (!text.empty()) {
+        const ssize_t count = write(STDOUT_FILENO, text.data(), text.size());
+        if (count <= 0) return;
+        text.remove_prefix(size_t(count));
+    }
+}
+
+void ServerLogWriter::ReportDrops() {
+    int dropped = _main.TakeLost(), droppedHigh = 0;
+    {
+        std::lock_guard guard(_lock);
+        dropped += std::exchange(_dropped, 0);
+        droppedHigh = std::exchange(_droppedHigh, 0);
+    }
+    if (dropped == 0) return;
+    Write(
+        {_report(ServerLogLevel::Warn, "logging_events_dropped", {{"dropped", dropped}, {"dropped_high", droppedHigh}}),
+         ServerLogLevel::Warn});
+    _main.Flush();
+    if (_main.TakeLost() == 0) return;
+    // The file does not take the report either: the next one tells of all.
+    std::lock_guard guard(_lock);
+    _dropped += dropped;
+    _droppedHigh += droppedHigh;
+}
+
+void ServerLogWriter::ReportSinkError(const char* reason) {
+    {
+        std::lock_guard guard(_errorsLock);
+        auto& next = _nextErrorAt[reason];
+        if (Clock::now() < next) return;
+        next = Clock::now() + ReportInterval;
+    }
+    WriteStdout(_report(ServerLogLevel::Error, "logging_sink_error", {{"reason", reason}}));
+}
+
+void ServerLogWriter::Flush(std::chrono::milliseconds timeout) {
+    const auto deadline = Clock::now() + timeout;
+    const auto isWritten = [this] {
+        std::lock_guard guard(_lock);
+        return _depth == 0;
+    };
+    while (!isWritten() && Clock::now() < deadline) std::this_thread::sleep_for(5ms);
+    _main.TryFlush(std::max(1ms, std::chrono::duration_cast<std::chrono::milliseconds>(deadline - Clock::now())));
+    _critical.TryFlush(FatalTimeout);
+}
+
+void ServerLogWriter::Stop(std::chrono::milliseconds timeout) {
+    std::unique_lock guard(_lock);
+    _isStopping = true;
+    _changed.notify_all();
+    _changed.wait_for(guard, timeout, [this] { return _hasEnded; });
+}
+
+void ServerLogWriter::WriteFatal(std::string_view line) {
+    WriteStdout(line);
+    for (LogFileSink* sink : {&_main, &_critical}) sink->TryAppend(line, FatalTimeout);
+    for (LogFileSink* sink : {&_main, &_critical}) sink->Dispose(FatalTimeout);
+}
+
+}  // namespace Project::ServerLogging
