@@ -1,5 +1,7 @@
 #include "tests/system/support/SystemTest.h"
 
+#include <future>
+
 namespace engine::test {
 
 TEST_F(SystemTest, AnAgentSeesAndHearsTheGame) {
@@ -15,6 +17,18 @@ TEST_F(SystemTest, AnAgentSeesAndHearsTheGame) {
 
     const std::string picture = client.Download("screenshot", {{"scale", 0.25}});
     EXPECT_TRUE(picture.starts_with("\xFF\xD8\xFF"));
+}
+
+TEST_F(SystemTest, TheBridgeAnswersWhileTheGameHangs) {
+    Client& client = StartClient();
+    client.Call("ping");
+    auto freeze = std::async(std::launch::async, [&] { return client.Call("app.freeze", {{"sec", 2}}); });
+    client.Call("wait", {{"for", "log"}, {"grep", "главный поток остановлен"}, {"since", 1}});
+    double silence = 0;
+    while (silence < 1) silence = client.Call("ping")["secondsSinceLastFrame"];
+    EXPECT_EQ(freeze.get()["frozen"], 2);
+    client.Call("state");
+    EXPECT_LT(client.Call("ping")["secondsSinceLastFrame"], 1);
 }
 
 }  // namespace engine::test

@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/app/ClientApp.h"
+#include "game/character/OwnerLobbyController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/PlayerNetworkShooter.h"
 #include "game/profile/DataBase.h"
@@ -63,34 +64,15 @@ Json MainCamera() {
     return camera ? BridgeScreen::Angles(camera->Object()) : Json();
 }
 
+Json Character() {
+    const auto body = BridgeGame::Body();
+    return body ? Json{{"position", BridgeGame::Position(body->Position())}} : Json();
+}
+
 Json Player() {
     if (!DataBase::HasPlayerData()) return {{"progress", "не загружен"}};
     const ResourceData& resources = DataBase::PlayerData().progress.resource;
     return {{"gems", resources.GetAmmount(ResourceType::Gem)}, {"obolin", resources.GetAmmount(ResourceType::Obolin)}};
-}
-
-Json Account() {
-    Json account = {{"gameId", engine::Preferences::GetText("gameID")},
-                    {"nextLaunch", AccountReset::Describe(AccountReset::NextLaunch())},
-                    {"canRestore", AccountReset::HasOriginal()},
-                    {"blockBackupRestore", AccountReset::BlockBackupRestore()}};
-    if (const std::string& applied = AccountReset::AppliedThisLaunch(); !applied.empty()) {
-        account["thisLaunch"] = applied;
-    }
-    if (const engine::Ticks offset = TimeShift::Offset(); offset.count() != 0) {
-        account["timeShift"] = TimeShift::Format(offset);
-    }
-    return account;
-}
-
-Json Launch() {
-    const auto loader = engine::Scenes::FindFirst<NetworkConfigLoader>();
-    return {{"region", GameLaunchConfiguration::IsDevConfigs() ? "Dev" : "Prod"},
-            {"country", RegionDetector::DetectedCountryCode()},
-            {"configs", NetworkConfigLoader::MainConfigsAddress()},
-            {"api", loader ? Json(loader->ApiUrl()) : Json()},
-            {"node", loader ? Json(loader->NodeUrl()) : Json()},
-            {"nextOnDevice", {{"region", GameLaunchConfiguration::NextIsDevConfigs() ? "Dev" : "Prod"}}}};
 }
 
 Json App() {
@@ -112,11 +94,11 @@ Json State(const BridgeArgs&) {
             {"windows", BridgeGame::Windows()},
             {"match", nullptr},
             {"net", Net()},
-            {"character", nullptr},
+            {"character", Character()},
             {"camera", MainCamera()},
             {"player", Player()},
-            {"account", Account()},
-            {"launch", Launch()},
+            {"account", BridgeGame::Account()},
+            {"launch", BridgeGame::Launch()},
             {"app", App()}};
 }
 
@@ -159,6 +141,35 @@ std::string BridgeGame::BlockingWindows() {
     if (blocking.empty())
         return fmt::format("окон нет, место: {}; если это лобби или бой - раскладка не мобильная", Place());
     return fmt::format("открыто: {} (закрыть - ui.click по кнопке окна)", fmt::join(blocking, ", "));
+}
+
+Json BridgeGame::Account() {
+    Json account = {{"gameId", engine::Preferences::GetText("gameID")},
+                    {"nextLaunch", AccountReset::Describe(AccountReset::NextLaunch())},
+                    {"canRestore", AccountReset::HasOriginal()},
+                    {"blockBackupRestore", AccountReset::BlockBackupRestore()}};
+    if (const std::string& applied = AccountReset::AppliedThisLaunch(); !applied.empty()) {
+        account["thisLaunch"] = applied;
+    }
+    if (const engine::Ticks offset = TimeShift::Offset(); offset.count() != 0) {
+        account["timeShift"] = TimeShift::Format(offset);
+    }
+    return account;
+}
+
+Json BridgeGame::Launch() {
+    const auto loader = engine::Scenes::FindFirst<NetworkConfigLoader>();
+    return {{"region", GameLaunchConfiguration::IsDevConfigs() ? "Dev" : "Prod"},
+            {"country", RegionDetector::DetectedCountryCode()},
+            {"configs", NetworkConfigLoader::MainConfigsAddress()},
+            {"api", loader ? Json(loader->ApiUrl()) : Json()},
+            {"node", loader ? Json(loader->NodeUrl()) : Json()},
+            {"nextOnDevice", {{"region", GameLaunchConfiguration::NextIsDevConfigs() ? "Dev" : "Prod"}}}};
+}
+
+engine::Ref<engine::SceneObject> BridgeGame::Body() {
+    const auto body = engine::Scenes::FindFirst<OwnerLobbyController>();
+    return body ? &body->Object() : nullptr;
 }
 
 Json BridgeGame::Position(const engine::Vector3& position) {

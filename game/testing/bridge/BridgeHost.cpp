@@ -11,8 +11,10 @@
 #include "game/testing/bridge/BridgeAnalytics.h"
 #include "game/testing/bridge/BridgeCall.h"
 #include "game/testing/bridge/BridgeGame.h"
+#include "game/testing/bridge/BridgeInput.h"
 #include "game/testing/bridge/BridgeLog.h"
 #include "game/testing/bridge/BridgeServer.h"
+#include "game/testing/bridge/BridgeTools.h"
 #include "game/testing/bridge/BridgeUi.h"
 #include "game/testing/bridge/BridgeWait.h"
 
@@ -92,7 +94,9 @@ void RegisterCommands() {
     BridgeAnalytics::Register();
     BridgeUi::Register();
     BridgeWait::Register();
+    BridgeInput::Register();
     BridgeGame::Register();
+    BridgeTools::Register();
 }
 
 }  // namespace
@@ -209,6 +213,7 @@ void BridgeHost::Shutdown() {
     _quitting.End();
     if (!_server) return;
     _server.reset();
+    BridgeInput::Release();
     BridgeLog::Uninstall();
     BridgeAnalytics::Uninstall();
     engine::Log::Info("[AgentBridge] мост выключен");

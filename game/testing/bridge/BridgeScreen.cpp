@@ -4,6 +4,7 @@
 #include "engine/math/Rounding.h"
 #include "engine/render/Graphics.h"
 #include "engine/tasks/Waits.h"
+#include "engine/ui/Canvas.h"
 
 #include <cmath>
 
@@ -27,11 +28,25 @@ bool BridgeScreen::IsBefore(const Vector2& a, const Vector2& b) {
     return rowA != rowB ? rowA > rowB : a.x < b.x;
 }
 
+Vector2 BridgeScreen::CenterOf(const engine::SceneObject& widget) {
+    const engine::Camera* camera = engine::Canvas::Of(widget)->Root().ViewCamera().Get();
+    Vector2 min{std::numeric_limits<float>::max()}, max{std::numeric_limits<float>::lowest()};
+    for (const auto& corner : widget.Get<engine::Rectangle>()->WorldCorners()) {
+        const Vector2 pixel = engine::Rectangle::WorldToScreen(corner, camera);
+        min = glm::min(min, pixel);
+        max = glm::max(max, pixel);
+    }
+    return (min + max) / 2.f;
+}
+
+Vector2 BridgeScreen::YawPitch(const engine::Vector3& direction) {
+    return glm::degrees(
+        Vector2(std::atan2(direction.x, direction.z), std::atan2(direction.y, std::hypot(direction.x, direction.z))));
+}
+
 engine::Json BridgeScreen::Angles(const engine::Transform& view) {
-    const engine::Vector3 forward = view.Forward();
-    const double yaw = glm::degrees(std::atan2(forward.x, forward.z));
-    const double pitch = glm::degrees(std::atan2(forward.y, std::hypot(forward.x, forward.z)));
-    return {{"yaw", engine::RoundToEven(yaw, 1)}, {"pitch", engine::RoundToEven(pitch, 1)}};
+    const Vector2 angles = YawPitch(view.Forward());
+    return {{"yaw", engine::RoundToEven(double(angles.x), 1)}, {"pitch", engine::RoundToEven(double(angles.y), 1)}};
 }
 
 engine::Task<BridgeResponse> BridgeScreen::Screenshot(BridgeArgs args) {

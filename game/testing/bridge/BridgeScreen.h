@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/draw/Screen.h"
-#include "engine/scene/Transform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 #include "game/testing/bridge/BridgeArgs.h"
 
@@ -24,7 +24,12 @@ public:
                   [](const Item& a, const Item& b) { return IsBefore(a.center, b.center); });
     }
 
-    /// Where an object looks: yaw 0 is along z and grows to the right, pitch grows upwards.
+    /// The middle of a widget, in pixels. It stands in a canvas.
+    static engine::Vector2 CenterOf(const engine::SceneObject& widget);
+
+    /// In degrees: yaw 0 is along z and grows to the right, pitch grows upwards.
+    static engine::Vector2 YawPitch(const engine::Vector3& direction);
+    /// Where an object looks.
     static engine::Json Angles(const engine::Transform& view);
 
     static engine::Task<BridgeResponse> Screenshot(BridgeArgs args);

@@ -73,17 +73,6 @@ std::string LabelOf(const SceneObject& object) {
     return Clean(joined, MaxLabelLength);
 }
 
-Vector2 CenterOf(const SceneObject& object, const Canvas& canvas) {
-    const engine::Camera* camera = canvas.Root().ViewCamera().Get();
-    Vector2 min{std::numeric_limits<float>::max()}, max{std::numeric_limits<float>::lowest()};
-    for (const auto& corner : object.Get<Rectangle>()->WorldCorners()) {
-        const Vector2 pixel = Rectangle::WorldToScreen(corner, camera);
-        min = glm::min(min, pixel);
-        max = glm::max(max, pixel);
-    }
-    return (min + max) / 2.f;
-}
-
 PointerHit RaycastTop(const Vector2& point) {
     std::vector<PointerHit> hits;
     if (EventSystem::Current()) Canvas::RaycastAll(point, hits);
@@ -99,12 +88,11 @@ bool IsTransparent(const engine::Component& main) {
 
 /// Fills in where the element is, and what keeps a finger from it.
 void Inspect(BridgeUi::Target& target) {
-    const Ref<Canvas> canvas = Canvas::Of(*target.object);
-    if (!canvas) {
+    if (!Canvas::Of(*target.object)) {
         target.blocked = "не в Canvas";
         return;
     }
-    target.center = CenterOf(*target.object, *canvas);
+    target.center = BridgeScreen::CenterOf(*target.object);
     const auto control = target.main.As<engine::Selectable>();
     if (control && !control->CanBeUsed()) {
         target.blocked = "interactable=false";
@@ -165,9 +153,8 @@ std::vector<VisibleText> VisibleTexts(std::string_view under, std::string_view g
         if (!engine::ContainsIgnoringCase(label->Text(), grep)) continue;
         if (label->color.a < MinVisibleAlpha || label->InheritedAlpha() < MinVisibleAlpha) continue;
         const SceneObject& object = label->Object();
-        const Ref<Canvas> canvas = Canvas::Of(object);
-        if (!canvas) continue;
-        const Vector2 center = CenterOf(object, *canvas);
+        if (!Canvas::Of(object)) continue;
+        const Vector2 center = BridgeScreen::CenterOf(object);
         if (!BridgeScreen::Contains(center)) continue;
         std::string text = Clean(label->Text(), MaxTextLength), path = BridgeUi::PathOf(object);
         if (text.empty() || !engine::ContainsIgnoringCase(path, under)) continue;

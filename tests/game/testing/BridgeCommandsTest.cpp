@@ -92,6 +92,22 @@ TEST_F(BridgeCommandsTest, RefusesWithATextThatHelps) {
     }
 }
 
+TEST_F(BridgeCommandsTest, OffersTheLeversOfTesters) {
+    EXPECT_EQ(Ask("player.grant", {{"type", "gem"}, {"amount", 0}})["error"], "amount: нужно положительное число");
+    EXPECT_EQ(Ask("player.grant", {{"type", "gem"}, {"amount", 1}})["error"], "прогресс игрока ещё не загружен");
+    EXPECT_EQ(Ask("player.grant", {{"type", "gold"}})["error"], "type: допустимо Obolin, Gem");
+    EXPECT_EQ(Ask("account.restore")["error"], "прежний id не сохранён: возвращать нечего");
+    EXPECT_EQ(Ask("account.new")["nextLaunch"], "новый аккаунт");
+    EXPECT_EQ(Ask("time.shift", {{"hours", 24}})["shift"], "+24 ч");
+    EXPECT_TRUE(Ask("time.shift", {{"hours", 24}}).contains("warning"));
+    EXPECT_EQ(Ask("state")["account"]["timeShift"], "+48 ч");
+    EXPECT_FALSE(Ask("time.shift", {{"hours", 0}, {"set", 1}}).contains("warning"));
+    EXPECT_EQ(Ask("region.force", {{"region", "eu"}})["error"], "region: Prod или Dev");
+    EXPECT_EQ(Ask("region.force", {{"region", "dev"}})["nextOnDevice"]["region"], "Dev");
+    EXPECT_EQ(Ask("bridge.autostart", {{"on", 1}})["autostart"], true);
+    EXPECT_GE(Ask("app.freeze", {{"sec", 0}})["frozen"], 0.1);
+}
+
 TEST_F(BridgeCommandsTest, ReadsTheLogByCursor) {
     const Json cursor = Ask("ui.list")["cursor"];
     const int64_t first = cursor["log"];

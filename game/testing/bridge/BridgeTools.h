@@ -1,0 +1,7 @@
+// The levers of testers, for the agent: another account, time or configuration, money, and a game that hangs.
+#pragma once
+
+class BridgeTools {
+public:
+    static void Register();
+};
