@@ -1,5 +1,6 @@
 #include "game/startup/LaunchHooks.h"
 
+#include "game/diagnostics/ConsoleViewer.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/startup/KeepScreenAwake.h"
 #include "game/startup/config/ConfigVersions.h"
@@ -12,6 +13,7 @@
 // Each in its place: a tester's settings hold before anybody reads what they change.
 
 void LaunchHooks::BeforeFirstScene() {
+    ConsoleViewer::CaptureEarlyLogs();
     Project::ServerLogging::ServerLogBootstrap::Initialize();
     ConfigVersions::Preload();
     ProjectSdkLocalization::Initialize();

@@ -8,7 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/app/ClientApp.h"
-#include "game/character/OwnerLobbyController.h"
+#include "game/character/OwnerController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/PlayerNetworkShooter.h"
 #include "game/profile/DataBase.h"
@@ -65,8 +65,12 @@ Json MainCamera() {
 }
 
 Json Character() {
-    const auto body = BridgeGame::Body();
-    return body ? Json{{"position", BridgeGame::Position(body->Position())}} : Json();
+    const auto body = engine::Scenes::FindFirst<OwnerController>();
+    if (!body) return {};
+    return {{"position", BridgeGame::Position(body->Object().Position())},
+            {"alive", body->IsAlive()},
+            {"motion", engine::EnumName(body->MotionIndicators().State())},
+            {"grounded", body->MotionIndicators().IsGrounded()}};
 }
 
 Json Player() {
@@ -168,7 +172,7 @@ Json BridgeGame::Launch() {
 }
 
 engine::Ref<engine::SceneObject> BridgeGame::Body() {
-    const auto body = engine::Scenes::FindFirst<OwnerLobbyController>();
+    const auto body = engine::Scenes::FindFirst<OwnerController>();
     return body ? &body->Object() : nullptr;
 }
 

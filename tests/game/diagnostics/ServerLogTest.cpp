@@ -57,7 +57,7 @@ TEST(ServerLogLine, HasItsExactForm) {
         EndsWith(R"(,"lvl":"warn","event":"eve","svc":"gameserver","ver":"1.9","inst":"ab","seq":3,"port":7777,)"
                  R"("cid":7,"text":"\t\"\\\u003c\u001f\u007f","half":0.123,"whole":2,"on":true,"nan":null,"msg":")" +
                  std::string(256, 'm') +
-                 R"(…","ex":{"type":"runtime_error","message":"<redacted>"}})"
+                 R"(…","ex":{"type":"runtime_error","message":"\u003credacted\u003e"}})"
                  "\n"));
 }
 

@@ -1,8 +1,9 @@
 #include "engine/draw/Screen.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/WidgetKit.h"
 #include "engine/ui/events/EventSystem.h"
-#include "game/character/OwnerLobbyController.h"
+#include "game/character/OwnerController.h"
 #include "game/input/AutoCombatTarget.h"
 #include "game/input/touch/ButtonUICustom.h"
 #include "game/input/touch/Joystick.h"
@@ -67,7 +68,8 @@ struct BridgeInputTest : Test {
         body = SceneObject::Create("Body");
         body->tag = engine::Camera::MainTag;
         body->Add<engine::Camera>();
-        body->Add<OwnerLobbyController>();
+        body->Add<engine::CharacterCapsule>();
+        body->Add<OwnerController>();
         body->Add<Walker>([&](Walker& walker) {
             walker.stick = stick;
             walker.pad = pad;

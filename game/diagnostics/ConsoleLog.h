@@ -1,0 +1,54 @@
+// The log of this run as testers get it: the last lines in memory, all of them in a file, and the file of the run
+// before beside it. Lines may come from any thread.
+#pragma once
+
+#include "engine/core/Log.h"
+#include "engine/frame/Time.h"
+
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <string>
+#include <vector>
+
+class ConsoleLog {
+public:
+    struct Entry {
+        int64_t seq = 0;  ///< from 0 in each run
+        engine::UtcTime time;
+        engine::LogType type = engine::LogType::Log;
+        std::string text;
+        std::string errorStack;  ///< of errors and exceptions
+    };
+
+    static constexpr size_t MaxLogsCount = 1000;
+    static constexpr int64_t MaxLogFileBytes = 4 << 20;
+
+    /// Keeps the file of the last run as the previous one, and begins a new one. Without it, only memory is left.
+    explicit ConsoleLog(const std::filesystem::path& folder);
+
+    const std::filesystem::path path, previousPath;
+
+    static Entry ToEntry(const engine::LogLine& line);
+
+    /// Errors, and what other threads say, are on disk when this returns: the process may not live much longer.
+    void Add(Entry entry);
+    void Flush();
+
+    std::vector<Entry> Entries() const;
+    /// This run and the one before, each without its beginning where that is too long.
+    std::string CopyText();
+
+private:
+    void Begin();
+    void Write(const Entry& entry);
+    void CheckFile();
+
+    // A warning about the file comes back here on the same thread.
+    mutable std::recursive_mutex _lock;
+    std::deque<Entry> _entries;
+    int64_t _nextSeq = 0;
+    std::ofstream _file;  ///< closed for good after a failure
+    int64_t _fileBytes = 0;
+};
