@@ -1,12 +1,20 @@
 #include "game/input/InputListeneerPc.h"
 
 #include "engine/frame/FrameLoop.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/input/PlayerInput.h"
 
 using namespace engine;
 
 static InputButton ButtonOf(const InputAction& action) {
     return {.pressUp = action.WasReleased(), .pressDown = action.WasPressed(), .pressed = action.IsPressed()};
+}
+
+/// Letters then belong to a text field.
+static bool IsTyping() {
+    const auto events = EventSystem::Current();
+    const auto field = events && events->Selected() ? events->Selected()->Get<InputField>() : nullptr;
+    return field && field->IsFocused();
 }
 
 PlayerInput& InputListeneerPc::PlayerInput() {
@@ -50,12 +58,13 @@ void InputListeneerPc::Read() {
                      .weapon2 = input.weapon2.WasPressed(),
                      .weapon3 = input.weapon3.WasPressed(),
                      .weapon4 = input.weapon4.WasPressed()});
-    SetInputMainControol({.escape = input.escape.WasPressed(),
+    const bool isTyping = IsTyping();
+    SetInputMainControol({.escape = isTyping ? Input::WentDown(Button::Escape) : input.escape.WasPressed(),
                           .tab = ButtonOf(input.tab),
-                          .hotPopUp = input.hotPopUp.WasPressed(),
+                          .hotPopUp = !isTyping && input.hotPopUp.WasPressed(),
                           .chat = input.chat.WasPressed(),
-                          .changeWeapon = input.changeWeapon.WasPressed(),
-                          .respawn = input.respawn.WasPressed()});
+                          .changeWeapon = !isTyping && input.changeWeapon.WasPressed(),
+                          .respawn = !isTyping && input.respawn.WasPressed()});
     SetInputEnvironment({.interaction = input.interaction.WasPressed()});
 }
 

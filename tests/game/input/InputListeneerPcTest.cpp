@@ -2,6 +2,7 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "engine/input/DeviceFeed.h"
+#include "engine/ui/WidgetKit.h"
 #include "game/input/InputListenerInitializer.h"
 #include "game/input/PlayerInput.h"
 #include "tests/support/Frames.h"
@@ -106,6 +107,20 @@ TEST_F(KeysAndMouse, AListenerThatFailsStopsNothing) {
     EXPECT_TRUE(log.Contains("no map"));
     Feed({Up(Button::Tab)});
     EXPECT_TRUE(InputListeneer::InputMainControol().tab.pressUp);
+}
+
+TEST_F(KeysAndMouse, TypedLettersAreNoMenuKeys) {
+    SceneObject::Create("Events").Add<EventSystem>();
+    SceneObject& screen = Canvas::Create("Screen", {1000, 1000}).Object();
+    InputField& name = WidgetKit(Theme{}).Input(screen, "Name", "", Placement::Fill());
+    name.Activate();
+    Feed({Down(Button::P), Down(Button::Q)});
+    EXPECT_EQ(InputListeneer::InputMainControol(), InputMainControol{});
+    Feed({Up(Button::P), Down(Button::Escape), Up(Button::Escape)});
+    EXPECT_TRUE(InputListeneer::InputMainControol().escape);
+    name.Deactivate();
+    Feed({Down(Button::P)});
+    EXPECT_TRUE(InputListeneer::InputMainControol().escape);
 }
 
 TEST_F(KeysAndMouse, KeysCanBeNamed) {
