@@ -1,10 +1,10 @@
 // What the network costs: our stream against ENet alone, a thousand variables, and a hundred rooms over UDP.
-#include "engine/net/Network.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/net/Network.h"
 #include "engine/net/NetworkStream.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/scene/Scenes.h"
-#include "tests/support/ChildProcess.h"
+#include "tests/bench/Swarm.h"
 
 #include <benchmark/benchmark.h>
 #include <enet/enet.h>
@@ -22,7 +22,7 @@ constexpr int messages = 20'000;
 constexpr int messageBytes = 64;
 constexpr int players = 1000;
 constexpr int playersPerRoom = 10;
-constexpr std::chrono::nanoseconds tick{1'000'000'000 / 30};
+constexpr auto tick = test::Swarm::Tick;
 constexpr uint32_t everyFrame = 1'000'000;  ///< a tick rate that no frame rate reaches
 
 class Mover : public NetworkBehaviour {
@@ -175,77 +175,21 @@ void PositionVariables(benchmark::State& state) {
 }
 BENCHMARK(PositionVariables)->Unit(benchmark::kMicrosecond);
 
-/// All the players in one process: each sends its position thirty times a second.
-int RunPlayers(test::LinePipe& test) {
-    std::string port;
-    while (!test.Hear(port)) std::this_thread::sleep_for(tick);
-    enet_initialize();
-    ENetAddress address{htonl(INADDR_LOOPBACK), uint16_t(std::stoi(port))};
-    ENetHost* host = enet_host_create(nullptr, players, 1, 0, 0);
-    struct Player {
-        ENetPeer* peer;
-        uint32_t object = 0;
-    };
-    std::vector<Player> all(players);
-    auto send = [](ENetPeer* peer, const Bytes& packet) {
-        enet_peer_send(peer, 0, enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE));
-    };
-    auto read = [](Player& player, ENetPacket* received) {
-        auto packet = NetworkSerializer::Reading({received->data, received->dataLength});
-        while (!player.object && packet.BytesLeft()) {
-            size_t length;
-            packet.Packed(length);
-            NetworkSerializer message = packet.Take(length);
-            MessageKind kind;
-            message.Fields(kind);
-            if (kind != MessageKind::Spawn) continue;
-            uint32_t id, source;
-            ClientId owner;
-            bool isPlayer;
-            message.Packed(id);
-            message.Fields(source);
-            message.Packed(owner);
-            message.Fields(isPlayer);
-            if (isPlayer) player.object = id;
-        }
-    };
-    size_t connecting = 0;
-    float step = 0;
-    for (auto next = Clock::now();; next += tick) {
-        for (int i = 0; i < 50 && connecting < all.size(); ++i, ++connecting) {
-            all[connecting].peer = enet_host_connect(host, &address, 1, 0);
-            all[connecting].peer->data = &all[connecting];
-        }
-        ++step;
-        for (Player& player : all) {
-            if (!player.object) continue;
-            Bytes message, packet;
-            auto wire = NetworkSerializer::Writing(message);
-            wire.Write(MessageKind::Changes);
-            wire.Packed(player.object);
-            wire.Write(uint8_t{0}, Vector3(step, 0, 0));
-            AppendMessage(packet, message);
-            send(player.peer, packet);
-        }
-        do {
-            ENetEvent event;
-            while (enet_host_service(host, &event, 1) > 0) {
-                if (event.type == ENET_EVENT_TYPE_CONNECT) send(event.peer, Hello({}));
-                if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
-                read(*static_cast<Player*>(event.peer->data), event.packet);
-                enet_packet_destroy(event.packet);
-            }
-        } while (Clock::now() < next);
-    }
-}
-
 void HundredRooms(benchmark::State& state) {
-    test::ChildProcess swarm(RunPlayers);
+    NetworkConfig config;
+    config.playerTemplate = &moverTemplate;
+    test::Swarm swarm{
+        .size = players,
+        .configHash = config.Hash(),
+        .connectionData = [](int) { return Bytes(); },
+        .onOwnObject = [](auto&, bool) { return true; },
+        .writePlace = [](NetworkSerializer& wire, auto&, float seconds) { wire.Write(Vector3(seconds, 0, 0)); }};
+    test::ChildProcess clients([&](test::LinePipe& test) { return swarm.Run(test); });
     auto sockets = std::make_unique<SocketTransport>();
     SocketTransport& transport = *sockets;
     NetworkManager& server = MakeManager(std::move(sockets));
     server.StartServer();
-    swarm.Say(std::to_string(transport.UdpPort()));
+    clients.Say(std::to_string(transport.UdpPort()));
     auto next = Clock::now();
     auto runTick = [&] {
         next += tick;
