@@ -4,4 +4,5 @@
 class MatchPerformanceProbe {
 public:
     static void Tick() {}
+    static void AddRoundTrip(int /*milliseconds*/) {}
 };

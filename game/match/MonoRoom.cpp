@@ -1,11 +1,13 @@
 #include "game/match/MonoRoom.h"
 
 #include "engine/scene/Scenes.h"
+#include "game/analytics/MatchAnalytics.h"
 #include "game/match/MonoRoomCoordinator.h"
 #include "game/match/NetworkRoom.h"
 #include "game/startup/Splashscreen.h"
 
 using namespace engine;
+using Project::Scripts::Analytics::Facades::MatchAnalytics;
 
 void MonoRoom::OnCreate() { MonoRoomCoordinator::Instance().SetNewMonoRoom(*this); }
 
@@ -16,11 +18,21 @@ Task<> MonoRoom::BaseInit(Ref<NetworkRoom> networkRoom, CancellationToken token)
     _initializationToken = token;
     _networkRoom = networkRoom;
     token.ThrowIfCancelled();
+    if (_addressableMapLoader) co_await LoadMap(token);
     Splashscreen::Stage(LoadStage::MatchPrepare);
     co_await Init();
     token.ThrowIfCancelled();
     SetStartPlayerPosition();
     _isInitialized = true;
+}
+
+Task<> MonoRoom::LoadMap(CancellationToken token) {
+    const int32_t variant = _networkRoom->roomVariantIndex.Value();
+    MatchAnalytics::MapLoadStarted();
+    _map = co_await WithCancellation(_addressableMapLoader->BeginLoad(variant, _networkRoom->MapVotingConfig()), token);
+    token.ThrowIfCancelled();
+    MatchAnalytics::MapLoaded(_map->Object().GetScene().name, variant > 0, _addressableMapLoader->SharedWaitMs(),
+                              _addressableMapLoader->WeaponsWaitMs());
 }
 
 Task<> MonoRoom::Init() {
@@ -39,6 +51,8 @@ Task<> MonoRoom::DestroyRoom() {
 
 Task<> MonoRoom::DestroyScene() {
     DeactivateRoom();
+    if (_addressableMapLoader) co_await _addressableMapLoader->UnloadAsync();
+    _map = nullptr;
     for (const std::shared_ptr<Scene>& scene : Scenes::Loaded()) {
         if (scene.get() == &Object().GetScene()) co_return co_await Scenes::Unload(scene);
     }

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/tasks/Task.h"
+#include "game/startup/maps/AddressableMapLoader.h"
 
 #include <optional>
 #include <vector>
@@ -12,7 +13,11 @@ class NetworkRoom;
 
 class MonoRoom : public engine::Component {
 public:
+    // Set by the scene
+    engine::Ref<AddressableMapLoader> _addressableMapLoader;  ///< where the map is a scene of its own
+
     engine::Ref<NetworkRoom> networkRoom() const { return _networkRoom; }
+    const engine::Ref<Map>& map() const { return _map; }
     bool IsInitialized() const { return _isInitialized; }
 
     /// Done when the scene shows the room. The token ends every wait of the scene room, later ones too.
@@ -36,9 +41,11 @@ protected:
     const engine::CancellationToken& InitializationToken() const { return _initializationToken; }
 
 private:
+    engine::Task<> LoadMap(engine::CancellationToken token);
     engine::Task<> DestroyScene();
 
     engine::Ref<NetworkRoom> _networkRoom;
+    engine::Ref<Map> _map;
     bool _isInitialized = false;
     engine::CancellationToken _initializationToken;
     std::vector<engine::Subscription> _subscriptions;

@@ -1,13 +1,19 @@
 #include "game/match/MonoRoomLobby.h"
 
 #include "engine/math/Random.h"
+#include "game/ads/sdk/TessaroInit.h"
 #include "game/analytics/ServersConnectionAnalytics.h"
 #include "game/match/PlayerNetworkLobby.h"
+#include "game/profile/DataBase.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::ServersConnectionAnalytics;
 
-void MonoRoomLobby::OnStart() { ServersConnectionAnalytics::LobbyEntered(); }
+void MonoRoomLobby::OnStart() {
+    ServersConnectionAnalytics::LobbyEntered();
+    if (!DataBase::HasStaticData() || std::exchange(DataBase::StaticData().isGameReadyComplete, true)) return;
+    Tessaro::TessaroInit::Instance()->App().GameReady();
+}
 
 Task<> MonoRoomLobby::PlacePlayer() {
     co_await WaitUntil([] { return bool(PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby()); }, LifetimeToken());

@@ -1,5 +1,8 @@
 #include "game/match/NetworkPlayerInfo.h"
 
+#include "game/profile/DataBase.h"
+#include "game/social/RatingSpriteCollection.h"
+
 void NetworkPlayerInfo::Init(GameModePlayer& player) {
     _following.End();
     _gameModePlayer = player;
@@ -18,4 +21,5 @@ void NetworkPlayerInfo::Show(const std::optional<UserInfo>& info) {
     _name->SetText(info->name);
     _name->color = _defoultTextColor;
     _ratingText->SetText(std::to_string(info->rating));
+    _ratingImage->sprite = DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(info->rating);
 }

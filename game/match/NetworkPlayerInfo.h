@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "game/match/GameModePlayer.h"
 
 class NetworkPlayerInfo : public engine::Component {
@@ -9,6 +10,7 @@ public:
     // Set by the scene
     engine::Ref<engine::Label> _name;
     engine::Ref<engine::Label> _ratingText;
+    engine::Ref<engine::Picture> _ratingImage;
     engine::Color _defoultTextColor = engine::Color::White;
 
     /// Follows this player from now on, and no other.

@@ -6,6 +6,7 @@
 #include "engine/net/Network.h"
 #include "engine/tasks/Task.h"
 #include "game/startup/LoadStage.h"
+#include "game/startup/maps/MapVotingConfig.h"
 
 #include <map>
 
@@ -15,7 +16,8 @@ class Room;
 class NetworkRoom : public engine::NetworkBehaviour {
 public:
     // Set by the scene
-    std::vector<std::string> _roomSceneNames;  ///< by variant
+    std::vector<std::string> _roomSceneNames;                   ///< by variant
+    std::shared_ptr<const ::MapVotingConfig> _mapVotingConfig;  ///< where players vote on the map
 
     engine::NetworkVariable<uint32_t> _weaponObjectEpoch{*this, "_weaponObjectEpoch", 1};
     engine::NetworkVariable<engine::FixedText> id{*this, "id"};
@@ -26,7 +28,11 @@ public:
 
     /// Counts the variants there have been: what a late message says of an older one is dropped.
     uint32_t WeaponObjectEpoch() const { return _weaponObjectEpoch.Value(); }
-    int totalRoomCount() const { return int(_roomSceneNames.size()); }
+    const std::shared_ptr<const ::MapVotingConfig>& MapVotingConfig() const { return _mapVotingConfig; }
+    /// How many variants there are. The waiting room is one.
+    int totalRoomCount() const {
+        return _mapVotingConfig ? _mapVotingConfig->Count() + 1 : int(_roomSceneNames.size());
+    }
 
     // On the server
 

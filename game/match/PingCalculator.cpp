@@ -1,5 +1,7 @@
 #include "game/match/PingCalculator.h"
 
+#include "game/analytics/MatchPerformanceProbe.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -22,6 +24,7 @@ int16_t PingCalculator::MarkPongReceived() {
         const std::chrono::duration<float, std::milli> roundTrip = now - _pending.front();
         _pending.pop_front();
         _roundTrips.push_back(int16_t(std::clamp(roundTrip.count(), 0.0f, 32767.0f)));
+        MatchPerformanceProbe::AddRoundTrip(_roundTrips.back());
         if (_roundTrips.size() > maxPingQueueCount) _roundTrips.pop_front();
     }
     return GetAvrgPing();

@@ -60,10 +60,8 @@ void PlayerNetwork::OnDespawn() {
         return;
     }
     const std::string player = _userInfo ? _userInfo->id : "";
-    ServerLog::Info("player_despawned", {{"cid", OwnerClientId()},
-                                         {"player", player},
-                                         {"room", _roomID},
-                                         {"mode", _currentGameMode}});
+    ServerLog::Info("player_despawned",
+                    {{"cid", OwnerClientId()}, {"player", player}, {"room", _roomID}, {"mode", _currentGameMode}});
     ServerLog::Info("client_link_state", {{"cid", OwnerClientId()},
                                           {"player", player},
                                           {"pings", _pingsFromClient},

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 #include "game/ads/sdk/IAdManager.h"
+#include "game/ads/sdk/App.h"
 #include "game/ads/sdk/Language.h"
 
 namespace Tessaro {
@@ -39,6 +40,7 @@ public:
     /// The player has a touch screen in place of keyboard and mouse.
     bool IsMobile() const { return engine::DeviceProfile::Current().IsPhone(); }
     Tessaro::Language Language() const { return _language; }
+    Tessaro::App& App() { return _app; }
     const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
     IAdManager& AdManager() { return _adManager; }
 
@@ -53,6 +55,7 @@ private:
     engine::Task<> InitSdkAsync();
 
     Tessaro::Language _language = Tessaro::Language::English;
+    Tessaro::App _app;
     std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;
     IAdManager _adManager;
 };
