@@ -27,5 +27,7 @@ NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
     auto& info = card.Add<NetworkPlayerInfo>();
     info._name = text("Name", 0, 40, Color::White);
     info._ratingText = text("Rating", -38, 28, Style::Selected);
+    info._ratingImage =
+        Rectangle::Create("Badge", &card, Placement::At(Anchor::Center, {0, 44}, {48, 48})).Object().Add<Picture>();
     return info;
 }

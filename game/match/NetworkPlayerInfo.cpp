@@ -21,5 +21,7 @@ void NetworkPlayerInfo::Show(const std::optional<UserInfo>& info) {
     _name->SetText(info->name);
     _name->color = _defoultTextColor;
     _ratingText->SetText(std::to_string(info->rating));
-    _ratingImage->sprite = DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(info->rating);
+    const auto& badges = DataBase::StaticData().ratingSpriteCollection;
+    _ratingImage->sprite = badges ? badges->GetSpriteByRating(info->rating) : nullptr;
+    _ratingImage->SetEnabled(_ratingImage->sprite != nullptr);
 }

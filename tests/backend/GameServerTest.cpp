@@ -31,7 +31,8 @@ protected:
                                                        .keys = settings.keys});
         clientNetwork = std::make_shared<GameServerNetwork>(Content::AddGameNetwork(), nullptr);
         connection = std::make_shared<GameServerConnection>(
-            clientNetwork, std::make_shared<Net::Services::TickScheduler>(std::make_shared<Net::Realtime::AppRealtimeClock>()));
+            clientNetwork,
+            std::make_shared<Net::Services::TickScheduler>(std::make_shared<Net::Realtime::AppRealtimeClock>()));
         engine::FrameLoop::Add("Update", {"Connection", [this] { connection->Tick(); }});
     }
 
@@ -68,9 +69,37 @@ TEST_F(GameServerTest, TakesAPlayerIntoTheLobbyAndOut) {
     auto leaving = connection->LeaveAsync(LeaveReasons::ExitButton);
     EXPECT_TRUE(frames.WaitFor([&] { return leaving.IsDone(); }));
     EXPECT_FALSE(engine::Scenes::ByName("Lobby"));
-    EXPECT_TRUE(frames.WaitFor(
-        [&] { return RoomManager::Instance().FindRoom(seat.seat.roomId)->CurrentPlayerCount() == 0; }));
+    EXPECT_TRUE(
+        frames.WaitFor([&] { return RoomManager::Instance().FindRoom(seat.seat.roomId)->CurrentPlayerCount() == 0; }));
     EXPECT_EQ(Enter(seat).failure->code, "ticket_expired") << "a seat is for one visit";
+}
+
+TEST_F(GameServerTest, PlaysOnWhileTheNodeIsAway) {
+    User ann = Connect("ann");
+    const SeatOffer seat = TakeSeat(ann);
+    ASSERT_TRUE(Enter(seat).IsOk());
+    settings.port = backend->Port();
+    Restart();
+    frames.Run(10);
+    frames.Skip(2);
+    ann.node = Open("/node");
+    ASSERT_EQ(ann.node->Refusal("session.hello", Hello(ann.token)), "");
+    const Json lobby = ann.node->NextWhere("presence.lobby", [](Json& body) { return body["members"].size() == 1; });
+    EXPECT_EQ(lobby["roomId"], seat.seat.roomId);
+    EXPECT_EQ(connection->State(), GameServerConnectionState::Online);
+}
+
+TEST_F(GameServerTest, SaysGoodbyeToPlayersAndNode) {
+    User ann = Connect("ann");
+    ASSERT_TRUE(Enter(TakeSeat(ann)).IsOk());
+    std::string reason;
+    connection->Disconnected.SubscribeForever([&](const GameServerDisconnect& lost) { reason = lost.code; });
+    auto end = server->Stop();
+    EXPECT_TRUE(frames.WaitFor([&] { return end.IsDone() && !reason.empty(); }));
+    EXPECT_EQ(reason, "server_shutdown");
+    EXPECT_EQ(ann.node->Refusal("seat.lobby", {{"source", "recovery"}}), "");
+    frames.Skip(11);
+    EXPECT_EQ(ann.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
 }
 
 }  // namespace Project::Backend

@@ -23,4 +23,15 @@ TEST_F(SystemTest, TheBackendServesUntilItIsAskedToEnd) {
     }
 }
 
+TEST_F(SystemTest, AGameServerRegistersAndSaysGoodbye) {
+    Process& backend = Start("backend", "halvex-backend");
+    const std::string url = backend.WaitForLog(R"(listening on (http://127\.0\.0\.1:\d+))");
+    Process& server = Start("server", "halvex-server", {"--backend", url, "--keys", folder / "backend/keys.json"});
+    server.WaitForLog("registered with the node");
+    backend.WaitForLog("Game server .* is here");
+    server.Signal(SIGTERM);
+    EXPECT_EQ(server.WaitForEnd(), 0);
+    backend.WaitForLog("Game server .* is gone");
+}
+
 }  // namespace engine::test

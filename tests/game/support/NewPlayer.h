@@ -6,6 +6,7 @@
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
 #include "game/shop/CharacterSkinsStorage.h"
+#include "game/social/RatingSpriteCollection.h"
 
 /// Also makes the content known.
 inline void StartAsNewPlayer() {
@@ -13,6 +14,8 @@ inline void StartAsNewPlayer() {
     DataBase::SetPlayerData(std::make_unique<PlayerData>());
     AnalyticsSave::TryAddEvent("FIRST_START");  // nothing is there yet to save it with
     auto skins = engine::Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
-    DataBase::SetStaticData({.characterSkinsStorage = skins});
+    DataBase::SetStaticData(
+        {.characterSkinsStorage = skins,
+         .ratingSpriteCollection = engine::Assets::Find<RatingSpriteCollection>("RatingSpriteCollection")});
     skins->Init().Forget();
 }

@@ -1,4 +1,5 @@
 // Whom a game server lets in, whom it sends away, and what it tells the node.
+#include "engine/http/HttpClient.h"
 #include "engine/text/TimeText.h"
 #include "game/match/NetworkRoom.h"
 #include "game/match/server/RoomHost.h"
@@ -66,8 +67,12 @@ protected:
     }
 
     double nextTick = 0;
-    ServerIdentity identity{
-        .instanceId = "gs", .runId = "run", .compatKey = "build", .playerCapacity = 100, .keys = {.tickets = "key"}};
+    ServerIdentity identity{.instanceId = "gs",
+                            .runId = "run",
+                            .compatKey = "build",
+                            .apiUrl = "http://api",
+                            .playerCapacity = 100,
+                            .keys = {.tickets = "key"}};
     NodeLink node{"ws://127.0.0.1:1/gs", nullptr};  // never ticked: the node is away
     RoomHost host{network, identity, node};
 };
@@ -192,6 +197,38 @@ TEST_F(RoomHostTest, OpensAndClosesRoomsAsTheNodeWants) {
     EXPECT_EQ(Order(GsCreateRoomRequest{"none", GameMode::Lobby, "", 2}), "draining");
     Run(2);
     EXPECT_FALSE(rooms.FindRoom("last"));
+}
+
+TEST_F(RoomHostTest, HandsInTheResultsUntilTheyAreTaken) {
+    static std::vector<HttpRequest> requests;
+    HttpClient::UseSender([](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
+        requests.push_back(request);
+        co_return HttpResponse{.status = requests.size() < 3 ? 503 : 200};
+    });
+    Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m 1", 2});
+    std::vector<Client> players;
+    for (int64_t player : {1, 2}) {
+        TicketPayload ticket = Ticket(player);
+        ticket.rm = "match";
+        players.push_back(Enter(ticket));
+    }
+    Room& room = *RoomManager::Instance().FindRoom("match");
+    room.Sheet()->Join(1).AddRating(-2.5);
+    room.Sheet()->Join(2).AddKill();
+    network.DisconnectClient(players[0].id);
+    Run(0.1);
+    room.FinishMatch({{players[1].id, 1}});
+    Run(5);
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_EQ(requests[0].url, "http://api/v1/gs/matches/m%201/results");
+    EXPECT_EQ(requests[0].body, requests[2].body);
+    const auto results = ContractJson::Deserialize<MatchResultsRequest>(requests[0].body);
+    EXPECT_EQ(results.endReason, MatchEndReason::Finished);
+    ASSERT_EQ(results.players.size(), 2u);
+    EXPECT_TRUE(results.players[0].left);
+    EXPECT_EQ(results.players[0].ratingDelta, -2.5);
+    EXPECT_EQ(results.players[1].place, 1);
+    EXPECT_EQ(results.players[1].stats.kills, 1);
 }
 
 TEST_F(RoomHostTest, SaysGoodbye) {
