@@ -13,7 +13,6 @@
 #include "game/diagnostics/serverlog/ServerLogState.h"
 #include "game/match/MultiplayerManager.h"
 #include "game/match/server/GameServer.h"
-#include "game/net/contracts/ContractLinks.h"
 #include "game/net/realtime/NetConfigHash.h"
 
 using namespace Project;

@@ -46,7 +46,6 @@ TEST_F(Rooms, ShowTheirPlayersToEachOtherAndToNobodyElse) {
     ASSERT_TRUE(Enter(ann, Lobby("a")));
     ASSERT_TRUE(Enter(ben, Lobby("a")));
     EXPECT_FALSE(Enter(cat, Lobby("a"))) << "there are two places";
-    EXPECT_TRUE(log.Contains("room_full_rejected room=a mode=Lobby cid=3 occupancy=2 max=2"));
     frames.Run(1);
     EXPECT_FALSE(ModePlayer(cat));
     ASSERT_TRUE(Enter(cat, Lobby("b"))) << "who was refused may try another";

@@ -206,18 +206,18 @@ TEST_F(RoomHostTest, HandsInTheResultsUntilTheyAreTaken) {
         co_return HttpResponse{.status = requests.size() < 3 ? 503 : 200};
     });
     Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m 1", 2});
-    std::vector<Client> players;
-    for (int64_t player : {1, 2}) {
-        TicketPayload ticket = Ticket(player);
-        ticket.rm = "match";
-        players.push_back(Enter(ticket));
-    }
+    auto ticket = [&](int64_t player) {
+        TicketPayload payload = Ticket(player);
+        payload.rm = "match";
+        return payload;
+    };
+    const Client ann = Enter(ticket(1)), ben = Enter(ticket(2));
     Room& room = *RoomManager::Instance().FindRoom("match");
     room.Sheet()->Join(1).AddRating(-2.5);
     room.Sheet()->Join(2).AddKill();
-    network.DisconnectClient(players[0].id);
+    network.DisconnectClient(ann.id);
     Run(0.1);
-    room.FinishMatch({{players[1].id, 1}});
+    room.FinishMatch({{ben.id, 1}});
     Run(5);
     ASSERT_EQ(requests.size(), 3u);
     EXPECT_EQ(requests[0].url, "http://api/v1/gs/matches/m%201/results");
