@@ -237,6 +237,15 @@ public:
 
 }  // namespace detail
 
+/// Ends when the task has, however that was.
+template <class T>
+Task<> WhenEnded(Task<T> task) {
+    try {
+        co_await task;
+    } catch (...) {  // seen by whoever awaits the task itself
+    }
+}
+
 /// Awaits a shared task with a token of one's own: cancelling ends this wait, never the task.
 template <class T>
 Task<T> WithCancellation(Task<T> task, CancellationToken token) {
@@ -245,10 +254,7 @@ Task<T> WithCancellation(Task<T> task, CancellationToken token) {
     CompletionSource<> first;
     auto registration = token.Register([first] { first.TrySetResult(); });
     [](Task<T> task, CompletionSource<> first) -> Task<> {
-        try {
-            co_await task;
-        } catch (...) {  // seen by whoever awaits the task itself
-        }
+        co_await WhenEnded(task);
         first.TrySetResult();
     }(task, first)
                                                       .Forget();
@@ -278,10 +284,7 @@ template <class... T>
 Task<size_t> WhenAny(Task<T>... tasks) {
     CompletionSource<size_t> first;
     auto watch = [](auto task, size_t index, CompletionSource<size_t> first) -> Task<> {
-        try {
-            co_await task;
-        } catch (...) {  // the caller looks at the task it is told of
-        }
+        co_await WhenEnded(task);
         first.TrySetResult(index);
     };
     size_t index = 0;

@@ -69,6 +69,20 @@ TEST(Task, WhenAnyAndWhenAllKeepOrder) {
     EXPECT_THAT(all.Result(), testing::ElementsAre(1, 2));
 }
 
+TEST(Task, WaitsForAnyEnd) {
+    LogRecorder log;
+    for (auto end : std::initializer_list<void (*)(CompletionSource<int>)>{
+             [](auto source) { source.TrySetResult(1); }, [](auto source) { source.TryCancel(); },
+             [](auto source) { source.TrySetError(std::make_exception_ptr(std::runtime_error("lost"))); }}) {
+        CompletionSource<int> source;
+        Task<> ended = WhenEnded(source.Task());
+        EXPECT_FALSE(ended.IsDone());
+        end(source);
+        EXPECT_TRUE(ended.Succeeded());
+    }
+    EXPECT_TRUE(log.lines.empty());
+}
+
 TEST(Task, CancellingAWaitLeavesTheSharedTaskAlone) {
     CompletionSource<int> source;
     CancellationSource mine;
