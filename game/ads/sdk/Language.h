@@ -4,6 +4,8 @@
 #include <boost/describe/enum.hpp>
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 namespace Tessaro {
 
@@ -17,6 +19,11 @@ const T& InLanguage(Language language, const T& russian, const T& english, const
     const T* all[] = {&russian, &english, &german, &spanish, &turkish, &japanese};
     const auto index = static_cast<size_t>(language);
     return index < std::size(all) && *all[index] != T{} ? *all[index] : english;
+}
+
+/// As the backend names it in texts of several languages.
+inline std::string LanguageCode(Language language) {
+    return std::string(InLanguage<std::string_view>(language, "ru", "en", "de", "es", "tr", "ja"));
 }
 
 }  // namespace Tessaro

@@ -18,6 +18,7 @@ struct MaintenanceInfo {
         return {notice.text, {}, notice.atInMs};
     }
 
+    bool operator==(const MaintenanceInfo&) const = default;
     bool IsEmpty() const { return message.empty() && !untilAt && !remainingMs; }
     std::optional<std::string> TextFor(const std::string& language) const {
         return Contracts::LocalizedTexts::Pick(message, language);

@@ -55,9 +55,11 @@ TEST_F(AuthorizationManagerTest, TellsOfALoginThatFailed) {
     EXPECT_FALSE(manager.Inited());
     EXPECT_EQ(manager.LastLogin().outcome, Api::LoginOutcome::Refused);
     EXPECT_TRUE(log.Contains("[AuthorizationManager] Login failed: Refused validation_failed (request "));
+}
 
-    Project::App::ClientApp::InstallSession(nullptr);
-    manager.Init().Result();
+TEST(AuthorizationManager, NeedsTheClientsServices) {
+    engine::test::LogRecorder log;
+    AuthorizationManager::Instance().Init().Result();
     EXPECT_TRUE(log.Contains("[AuthorizationManager] Init: client services are not installed."));
 }
 

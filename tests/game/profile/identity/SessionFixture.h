@@ -2,8 +2,7 @@
 #pragma once
 
 #include "game/app/ClientApp.h"
-#include "game/net/api/Session.h"
-#include "game/net/realtime/AppRealtimeClock.h"
+#include "game/app/services/ApiServices.h"
 #include "tests/game/net/api/ApiFixture.h"
 #include "tests/support/TemporaryData.h"
 
@@ -12,7 +11,7 @@ namespace Api = Project::Net::Api;
 struct SessionFixture : Api::ApiFixture {
     SessionFixture() {
         AnswerLogin(false);
-        Project::App::ClientApp::InstallSession(session);
+        Project::App::ClientApp::Install(services);
     }
 
     static Api::ApiHttpResponse Answer(const engine::Json& body) { return {200, body.dump()}; }
@@ -26,6 +25,7 @@ struct SessionFixture : Api::ApiFixture {
     }
 
     engine::test::TemporaryData data;
-    std::shared_ptr<Api::Session> session = std::make_shared<Api::Session>(
-        api, Api::LoginEnvironment{}, std::make_shared<Project::Net::Realtime::AppRealtimeClock>());
+    std::shared_ptr<Project::App::ApiServices> services =
+        std::make_shared<Project::App::ApiServices>(Project::App::ApiParts{.api = api});
+    std::shared_ptr<Api::Session> session = services->session;
 };

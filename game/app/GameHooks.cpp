@@ -1,0 +1,42 @@
+#include "game/app/GameHooks.h"
+
+#include "game/app/MatchStartFlow.h"
+#include "game/app/PolygonReturnAfterRestart.h"
+#include "game/app/connection/NoticeQueue.h"
+#include "game/profile/DataBase.h"
+#include "game/profile/SaveLoadData.h"
+#include "game/startup/localisation/LocalizationManager.h"
+#include "game/startup/update/AppUpdateGate.h"
+
+namespace Project::App {
+
+using namespace engine;
+using Contracts::GameModes;
+
+Task<> GameHooks::BeforeSoloMatchAsync(Contracts::GameMode mode, CancellationToken cancellation) {
+    const auto offer = MatchStartFlow::BeforeMatchAsync();
+    return offer ? offer(GameModes::ToGameModeType(mode), std::move(cancellation)) : Task<>();
+}
+
+void GameHooks::ShowNotice(AppNotice notice, int value) { NoticeQueue::Send(notice, value); }
+
+void GameHooks::ShowServerText(const Contracts::TextByLanguage& text) {
+    const auto translate = [text] {
+        const std::string language = Tessaro::LanguageCode(LocalizationManager::CurrentLanguage());
+        return Contracts::LocalizedTexts::Pick(text, language);
+    };
+    if (translate()) NoticeQueue::Send([translate] { return translate().value_or(""); });
+}
+
+void GameHooks::ShowUpdateRequired(const std::string& source) { AppUpdateGate::RequireFromServer(source); }
+
+void GameHooks::SaveProgress() {
+    if (!DataBase::HasPlayerData()) return Log::Warning("[GameHooks] nothing to save: progress is not loaded.");
+    SaveLoadData::SaveData(DataBase::PlayerData().progress);
+}
+
+void GameHooks::RememberOnlineMode(Contracts::GameMode mode) {
+    PolygonReturnAfterRestart::RememberOnlineMode(GameModes::ToGameModeType(mode));
+}
+
+}  // namespace Project::App

@@ -1,0 +1,18 @@
+// What the game does for the app's flow.
+#pragma once
+
+#include "game/app/IAppGameHooks.h"
+
+namespace Project::App {
+
+class GameHooks final : public IAppGameHooks {
+public:
+    engine::Task<> BeforeSoloMatchAsync(Contracts::GameMode mode, engine::CancellationToken cancellation) override;
+    void ShowNotice(AppNotice notice, int value) override;
+    void ShowServerText(const Contracts::TextByLanguage& text) override;
+    void ShowUpdateRequired(const std::string& source) override;
+    void SaveProgress() override;
+    void RememberOnlineMode(Contracts::GameMode mode) override;
+};
+
+}  // namespace Project::App

@@ -1,0 +1,50 @@
+// Decides when the main menu shows that the link to the node is down. The quiet counterpart of the problem window.
+#pragma once
+
+#include "game/net/realtime/RealtimeConnection.h"
+
+namespace Project::App {
+
+enum class ConnectionBadgeReason { Checking, NoInternet, ServerUnavailable, Maintenance, OtherCopy };
+BOOST_DESCRIBE_ENUM(ConnectionBadgeReason, Checking, NoInternet, ServerUnavailable, Maintenance, OtherCopy)
+
+class ConnectionBadgePresenter {
+public:
+    /// `retryNow` tries more than the link itself.
+    ConnectionBadgePresenter(std::shared_ptr<Net::Realtime::RealtimeConnection> connection, ConnectionPolicy policy,
+                             std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
+                             std::function<void()> retryNow);
+
+    /// Once per frame, after the link.
+    void Tick();
+
+    /// Something else is on the screen, or explains it already.
+    void SetSuppressed(bool isSuppressed) { _isSuppressed = isSuppressed; }
+    bool Visible() const { return _isVisible; }
+    bool DetailsOpen() const { return _areDetailsOpen; }
+    void ToggleDetails();
+
+    ConnectionBadgeReason Reason() const;
+    const std::optional<Net::Realtime::ConnectivityDiagnosis>& Diagnosis() const { return _connection->Diagnosis(); }
+    std::optional<double> NextAttemptIn() const { return _connection->NextAttemptIn(); }
+
+    /// False when the last time was only just now.
+    bool RetryNow();
+    bool CanRetry() const;
+
+    engine::Event<> Changed;
+
+private:
+    void RaiseChanged() { Changed.RaiseGuarded("[ConnectionBadgePresenter]"); }
+
+    std::shared_ptr<Net::Realtime::RealtimeConnection> _connection;
+    ConnectionPolicy _policy;
+    std::shared_ptr<const Net::Realtime::IRealtimeClock> _clock;
+    std::function<void()> _retryNow;
+    double _lastRetryAt = -std::numeric_limits<double>::infinity();
+    bool _isSuppressed = false;
+    bool _isVisible = false;
+    bool _areDetailsOpen = false;
+};
+
+}  // namespace Project::App

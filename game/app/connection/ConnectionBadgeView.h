@@ -1,0 +1,35 @@
+// The sign in a corner of the main menu that the link to the node is down. A tap on it tells more.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/controls/PushButton.h"
+#include "game/app/connection/ConnectionBadgePresenter.h"
+
+namespace Project::App {
+
+class ConnectionBadgeView : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _badge;
+    engine::Ref<engine::PushButton> _badgeButton;
+    engine::Ref<engine::SceneObject> _details;
+    engine::Ref<engine::Label> _reasonText;
+    engine::Ref<engine::Label> _statusText;
+    engine::Ref<engine::PushButton> _retryButton;
+
+    static constexpr const char* ResourcePath = "Connection/Connection Badge";
+
+    /// One for the rest of the run.
+    static void Spawn();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    std::string ReasonText() const;
+    std::string StatusText() const;
+
+    std::shared_ptr<ConnectionBadgePresenter> _presenter;  ///< null until there is a link
+};
+
+}  // namespace Project::App

@@ -1,0 +1,59 @@
+// The one window that tells of trouble with the connection, and offers what can be done. While the player waits at the
+// load screen, it also tells what holds that up.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/controls/PushButton.h"
+#include "game/app/connection/ConnectionStatusPresenter.h"
+#include "game/input/ControlStateRequest.h"
+
+namespace Project::App {
+
+class ConnectionProblemView : public engine::Component {
+public:
+    enum class WindowIcon { NoInternet, Server, Maintenance, Error, Stalled, Devices, Session, Saving, Entry };
+
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _root;
+    engine::Ref<engine::Picture> _dim;
+    std::vector<engine::Ref<engine::Picture>> _plates;
+    engine::Ref<engine::Label> _title;
+    engine::Ref<engine::Label> _body;
+    engine::Ref<engine::Label> _details;
+    engine::Ref<engine::Label> _code;
+    std::vector<engine::Ref<engine::SceneObject>> _icons;  ///< by WindowIcon
+    engine::Ref<engine::SceneObject> _buttons;
+    engine::Ref<engine::PushButton> _retryButton;
+    engine::Ref<engine::Label> _retryLabel;
+    engine::Ref<engine::PushButton> _playHereButton;
+    engine::Ref<engine::Label> _playHereLabel;
+    engine::Ref<engine::PushButton> _closeButton;
+    engine::Ref<engine::Label> _closeLabel;
+
+    static constexpr const char* ResourcePath = "Connection/Connection Problem Window";
+
+    /// One for the rest of the run.
+    static void Spawn();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void HoldControls(bool isShown);
+    void ShowLook(bool isOnLoading);
+    void ShowWindow(const ProblemWindow& window);
+    void ShowStatus(StatusLineKind status);
+    void ShowButtons(const ProblemWindow* window);
+    void ShowIcon(WindowIcon icon);
+
+    std::string BodyOf(const ProblemWindow& window) const;
+    std::string DetailsOf(ProblemKind kind, const ProblemWindow* window) const;
+    std::string EntryDetails() const;
+
+    std::shared_ptr<ConnectionStatusPresenter> _presenter;  ///< null until the app layer is there
+    engine::Ref<GameStateController> _heldController;
+    ControlStateRequest _controls;
+};
+
+}  // namespace Project::App

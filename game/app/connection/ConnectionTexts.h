@@ -1,0 +1,15 @@
+// The texts in which the player is told of the connection.
+#pragma once
+
+#include "game/app/connection/AppNotice.h"
+#include "game/app/connection/ConnectionProblems.h"
+
+namespace Project::App {
+
+struct ConnectionTexts {
+    static std::string TitleKey(ProblemKind kind) { return fmt::format("Connection.Problem.{}.Title", kind); }
+    static std::string BodyKey(ProblemKind kind) { return fmt::format("Connection.Problem.{}.Body", kind); }
+    static std::string NoticeKey(AppNotice notice) { return fmt::format("Connection.Notice.{}", notice); }
+};
+
+}  // namespace Project::App

@@ -1,0 +1,69 @@
+// The load screen as the whole game sees it: what the player waits for, how far that has come, and what holds it up.
+// When nothing moves any more and nothing explains why, the player is asked to try again.
+#pragma once
+
+#include "game/app/connection/ConnectionStatusPresenter.h"
+#include "game/startup/Splashscreen.h"
+
+namespace Project::App {
+
+class ILoadingScreenView {
+public:
+    virtual ~ILoadingScreenView() = default;
+    virtual void Show(SplashStage stage) = 0;
+    virtual void SetStage(LoadStage step) = 0;
+    virtual void Hide() = 0;
+};
+
+class LoadingScreenPresenter final : public ISplashscreenOwner {
+public:
+    LoadingScreenPresenter(ConnectionStatusPresenter::PolicySource policy,
+                           std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
+                           std::shared_ptr<ConnectionStatusPresenter> status,
+                           std::shared_ptr<IAppAnalytics> analytics = {});
+
+    void AttachView(std::unique_ptr<ILoadingScreenView> view);
+    /// Once per frame, after the status presenter.
+    void Tick();
+
+    void Show(SplashStage stage, LoadStage step) override;
+    void SetStep(LoadStage step) override;
+    void Progress() override;
+    void Hide() override;
+
+    // The scene of a room is being loaded
+    void OnRoomSceneLoading();
+    void OnRoomSceneStep(LoadStage step);
+    void OnRoomSceneLoaded();
+    void OnRoomSceneFailed();
+
+    bool Visible() const { return _isVisible; }
+    SplashStage Stage() const { return _stage; }
+    LoadStage Step() const { return _step; }
+
+    std::function<bool()> Blocked;            ///< the app has to be updated first: nothing will move
+    std::function<bool()> RetryLeadsToLobby;  ///< what trying again would do now
+
+    engine::Event<> RoomSceneFailed;
+    engine::Event<> StallRetry;  ///< the player tries again
+
+private:
+    bool IsWaitExplained() const;
+    void ReportStall();
+
+    ConnectionStatusPresenter::PolicySource _policy;
+    std::shared_ptr<const Net::Realtime::IRealtimeClock> _clock;
+    std::shared_ptr<ConnectionStatusPresenter> _status;
+    std::shared_ptr<IAppAnalytics> _analytics;
+    std::unique_ptr<ILoadingScreenView> _view;
+
+    bool _isVisible = false;
+    SplashStage _stage = SplashStage::Connection;
+    LoadStage _step = LoadStage::None;
+    double _shownAt = 0;
+    double _progressAt = 0;
+    bool _isStalled = false;
+    bool _isForRoomScene = false;  ///< opened by this presenter itself, and closed by it
+};
+
+}  // namespace Project::App

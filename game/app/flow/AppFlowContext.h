@@ -1,0 +1,50 @@
+// What all states of the app's flow work with.
+#pragma once
+
+#include "game/app/IAppAnalytics.h"
+#include "game/app/IAppGameHooks.h"
+#include "game/app/IAppSession.h"
+#include "game/app/connection/ConnectionStatusPresenter.h"
+#include "game/app/connection/LoadingScreenPresenter.h"
+#include "game/app/flow/AppCommandQueue.h"
+#include "game/app/flow/GameServerLink.h"
+#include "game/net/services/MatchmakingService.h"
+
+namespace Project::App {
+
+/// The matches that the player left or could not get into lately. Nobody is taken there again unasked.
+class TriedMatches {
+public:
+    static constexpr size_t Remembered = 16;
+
+    void Remember(const std::string& matchId);
+    bool Contains(const std::string& matchId) const;
+
+private:
+    std::deque<std::string> _matches;  ///< oldest first
+};
+
+struct AppFlowContext {
+    std::shared_ptr<Net::Realtime::RealtimeConnection> realtime;
+    std::shared_ptr<Net::Services::MatchmakingService> matchmaking;
+    std::shared_ptr<Net::Services::PartyService> party;
+    std::shared_ptr<IGameServerLink> gameServer;
+    Net::GameServer::RoomEntryPolicy entryPolicy;
+    std::shared_ptr<Net::Services::TickScheduler> entryScheduler;
+    std::shared_ptr<Net::Realtime::IConnectivityDiagnostics> diagnostics;  ///< may be missing
+    std::shared_ptr<IAppSession> session;
+    std::shared_ptr<IAppGameHooks> game;
+    std::shared_ptr<AppCommandQueue> commands;
+    std::shared_ptr<LoadingScreenPresenter> loading;
+    std::shared_ptr<ConnectionStatusPresenter> status;
+    std::shared_ptr<IAppAnalytics> analytics;
+    ConnectionPolicy policy = ConnectionPolicy::Default();
+    std::shared_ptr<Net::Services::TickScheduler> scheduler;
+
+    std::shared_ptr<Net::GameServer::RoomEntryFlow> currentEntry = {};  ///< while a room is being entered
+    TriedMatches triedMatches = {};
+
+    std::shared_ptr<Net::GameServer::RoomEntryFlow> CreateEntryFlow() const;
+};
+
+}  // namespace Project::App

@@ -1,0 +1,36 @@
+// The player walks in the lobby, until they or their party want to play.
+#pragma once
+
+#include "game/app/flow/AppState.h"
+
+namespace Project::App {
+
+class LobbyState final : public AppState {
+public:
+    /// The notice tells why the player is back.
+    explicit LobbyState(std::shared_ptr<AppFlowContext> app, Net::GameServer::LobbyNotice notice = {});
+
+    std::string Name() const override { return "Lobby"; }
+    AppStage Stage() const override { return AppStage::Lobby; }
+    engine::Task<AppStatePtr> RunAsync(engine::CancellationToken cancellation) override;
+    AppStatePtr Restart() override;
+
+private:
+    std::string Filter(const AppCommand& command) const;
+    AppStatePtr NextAfterEvents();
+    AppStatePtr EnterPushedSeat();
+
+    // These ask the node beside the running state. What they get is a seat, which arrives as a pushed one.
+    engine::Task<> StartAsLeader(AppCommand command, engine::CancellationToken cancellation);
+    void FollowParty(const engine::CancellationToken& cancellation);
+    engine::Task<> JoinLate(std::string matchId, engine::CancellationToken cancellation);
+
+    const Net::GameServer::LobbyNotice _notice;
+    std::optional<Net::GameServer::GameServerDisconnect> _lostLink;
+    std::optional<Net::GameServer::SeatOffer> _pushedSeat;
+    bool _isStarting = false;
+    std::string _lateMatch;  ///< the party's, which this client asks to join
+    std::optional<engine::CancellationSource> _joiningLate;
+};
+
+}  // namespace Project::App
