@@ -24,6 +24,8 @@ void AddSky() {
     around.sky->SetColor(SkyProperty::Horizon, Color::Rgb(0xBFE3F7));
     around.sky->SetColor(SkyProperty::Ground, Color::Rgb(0x7FB4D9));
     around.fogColor = Color::Rgb(0xBFE3F7);
+    around.ambientIntensity = 1.35f;
+    around.shadowColor = Color::Rgb(0x8497BE);
     around.fogStart = 45;
     around.fogEnd = 190;
 

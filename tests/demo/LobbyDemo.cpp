@@ -2,6 +2,7 @@
 //   demo_lobby         opens a window; W, A, S, D, Space, C and Shift move, the right mouse button looks around
 //   demo_lobby FOLDER  draws what a player sees there without a display, and says what a picture costs
 #include "content/Content.h"
+#include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyScene.h"
 #include "engine/Engine.h"
 #include "engine/device/DeviceProfile.h"
@@ -14,7 +15,10 @@
 #include "game/character/PlayerComponents.h"
 #include "game/input/InputListeneer.h"
 #include "game/input/InputListenerInitializer.h"
+#include "game/match/NetworkPlayerInfo.h"
+#include "game/match/RemoteLobbyController.h"
 #include "game/profile/DataBase.h"
+#include "game/shop/CharacterSkinSetter.h"
 #include "game/shop/CharacterSkinsStorage.h"
 
 #include <fmt/format.h>
@@ -33,6 +37,22 @@ void Run(double seconds) {
     for (double time = 0; time < seconds; time += 1 / 60.0) {
         stepped->Advance(1 / 60.0);
         FrameLoop::RunFrame();
+    }
+}
+
+/// One player in each kind of clothes.
+void AddCompany() {
+    const char* skins[] = {"Flamingo", "Ninja",  "Astronaut", "GoldRush", "Champion",
+                           "SwatBlue", "Bandit", "Commander", "DesertFox"};
+    for (int i = 0; const char* skin : skins) {
+        const float aside = float(i++) - 4;
+        auto& player =
+            Content::LobbyRemoteCharacter.Instantiate({aside * 1.1f, 0, -7 - std::abs(aside) * 0.3f}, Identity);
+        player.Get<RemoteLobbyController>()->ForceSetPosition(player.Position(), 180 - aside * 6);
+        player.GetInChildren<CharacterSkinSetterTPS>()->SetSkin(skin);
+        auto card = player.GetInChildren<NetworkPlayerInfo>();
+        card->_name->SetText(skin);
+        card->_ratingText->SetText(std::to_string(1000 + i * 37));
     }
 }
 
@@ -59,6 +79,7 @@ void Visit(const std::string& folder) {
     constexpr InputButton held{.pressed = true};
     const Stop stops[] = {
         {"arrival", {0, 0, -13}, 0, 6},
+        {"company", {0, 0, -9.6f}, 0, 6},
         {"walk", {-2, 0, -9}, 60, 8, {.move = {0, 1}}},
         {"run", {-6, 0, -4}, 90, 8, {.move = {0, 1}, .sprint = held}},
         {"jump", {3, 0, -9}, -30, 6, {.move = {0, 1}, .jump = held}, 0.35},
@@ -68,7 +89,10 @@ void Visit(const std::string& folder) {
         {"club", {0, 0, 15.5f}, 10, 6},
         {"tower", {19.5f, 4, 3}, -120, 14},
         {"market", {-12, 0, 1.5f}, -80, 6},
+        {"dance", {-10, 0, 6}, -50, 10},
+        {"front", {-14, 0, -2}, 200, 4, {.move = {0, -1}}, 0.8},
     };
+    AddCompany();
     auto body = [] { return PlayerComponents::Instance()->_ownerController; };
     for (const Stop& stop : stops) {
         InputListeneer::SetInputMotion({});
@@ -102,6 +126,9 @@ int main(int count, char** arguments) {
     Time::UseClock(stepped);
     Run(0.5);
     Graphics::Capture();  // opens the device, which takes its time
+    const std::clock_t begin = std::clock();
+    Run(2);
+    fmt::print("{:.2f} ms a frame that nobody sees\n", double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC / 120);
     Visit(arguments[1]);
     return 0;
 }

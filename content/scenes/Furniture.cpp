@@ -1,0 +1,109 @@
+#include "content/scenes/Furniture.h"
+
+#include "content/scenes/Paints.h"
+#include "engine/math/Random.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
+
+using namespace engine;
+
+SceneObject& Content::AddGroup(SceneObject& place, const char* name, const Vector3& position, float yaw) {
+    SceneObject& group = SceneObject::Create(name, &place);
+    group.SetLocalPose(position, Euler(0, yaw, 0));
+    return group;
+}
+
+static void Cover(SceneObject& object, MeshBuilder& mesh, const MaterialRef& material) {
+    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+        renderer.mesh = mesh.Build();
+        renderer.sharedMaterials = {material};
+    });
+}
+
+void Content::AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown) {
+    SceneObject& tree = AddGroup(place, "Tree", foot, foot.x * 40);
+    Add(tree, Colors().bark, {.size = Vector3(0.36f, 2.2f, 0.36f) * size, .form = Form::Column});
+    const Block leaves[] = {{{0, 1.75f, 0}, {2.3f, 1.9f, 2.3f}},
+                            {{0.7f, 2.5f, 0.35f}, {1.5f, 1.4f, 1.5f}},
+                            {{-0.55f, 2.6f, -0.3f}, {1.7f, 1.6f, 1.7f}},
+                            {{0.1f, 1.9f, 0.85f}, {1.2f, 1.1f, 1.2f}}};
+    for (Block ball : leaves) {
+        ball.base *= size;
+        ball.size *= size;
+        ball.form = Form::Ball;
+        ball.isSolid = false;
+        Add(tree, crown, ball);
+    }
+}
+
+void Content::AddPlanter(SceneObject& place, const Vector3& foot, const MaterialRef& crown) {
+    Add(place, Colors().stone, {.base = foot, .size = {2.6f, 0.45f, 2.6f}});
+    Add(place, Colors().grass, {.base = foot + Up * 0.45f, .size = {2.2f, 0.06f, 2.2f}, .isSolid = false});
+    AddFlowers(place, foot + Up * 0.5f, {2, 0, 2});
+    AddTree(place, foot + Up * 0.4f, 1, crown);
+}
+
+void Content::AddFlowers(SceneObject& place, const Vector3& middle, const Vector3& size) {
+    constexpr uint32_t colors[] = {0xFFFFFF, 0xFFD34F, 0xFF7FA8, 0xF25F4C, 0xB48CFF};
+    Random chance(uint64_t(std::abs(middle.x * 31 + middle.z * 17)));
+    MeshBuilder flowers("Flowers");
+    const int count = int(size.x * size.z * 4);
+    for (int i = 0; i < count; ++i) {
+        const Vector3 foot{chance.Range(-size.x, size.x) / 2, 0, chance.Range(-size.z, size.z) / 2};
+        const float height = chance.Range(0.12f, 0.26f);
+        flowers.Add(*Shapes::Box(), foot + Up * (height / 2), {0.03f, height, 0.03f}, Color::Rgb(0x4FA64A));
+        flowers.Add(*Shapes::Box(), foot + Up * height, Vector3(0.11f, 0.07f, 0.11f), Color::Rgb(colors[i % 5]),
+                    Euler(0, chance.Range(0.f, 90.f), 0));
+    }
+    Cover(AddGroup(place, "Flowers", middle), flowers, Colors().white);
+}
+
+void Content::AddBench(SceneObject& place, const Vector3& foot, float yaw, const MaterialRef& color) {
+    SceneObject& bench = AddGroup(place, "Bench", foot, yaw);
+    Add(bench, color, {.base = {0, 0.4f, 0}, .size = {1.9f, 0.1f, 0.5f}});
+    Add(bench, color, {.base = {0, 0.55f, -0.24f}, .size = {1.9f, 0.42f, 0.08f}});
+    for (float side : {-0.75f, 0.75f}) Add(bench, Colors().metal, {.base = {side, 0, 0}, .size = {0.1f, 0.4f, 0.45f}});
+}
+
+void Content::AddTable(SceneObject& place, const Vector3& foot, const MaterialRef& shade) {
+    SceneObject& table = AddGroup(place, "Table", foot);
+    Add(table, Colors().white, {.base = {0, 0.72f, 0}, .size = {1.2f, 0.07f, 1.2f}, .form = Form::Column});
+    Add(table, Colors().metal, {.size = {0.09f, 2.5f, 0.09f}, .form = Form::Column});
+    Add(table, shade, {.base = {0, 2.25f, 0}, .size = {2.7f, 0.6f, 2.7f}, .form = Form::Cone, .isSolid = false});
+    for (float yaw : {30.f, 150.f, 270.f}) {
+        const Vector3 seat = Euler(0, yaw, 0) * Vector3(0, 0, 1.05f);
+        Add(table, shade, {.base = seat, .size = {0.42f, 0.45f, 0.42f}, .form = Form::Column});
+    }
+}
+
+void Content::AddLantern(SceneObject& place, const Vector3& foot) {
+    Add(place, Colors().navy, {.base = foot, .size = {0.5f, 0.25f, 0.5f}});
+    Add(place, Colors().navy, {.base = foot, .size = {0.12f, 3, 0.12f}, .form = Form::Column});
+    Add(place, Colors().lamp, {.base = foot + Up * 3.f, .size = Vector3(0.42f), .form = Form::Ball, .isSolid = false});
+    Add(place, Colors().navy,
+        {.base = foot + Up * 3.36f, .size = {0.5f, 0.12f, 0.5f}, .form = Form::Cone, .isSolid = false});
+}
+
+void Content::AddGarland(SceneObject& place, const Vector3& from, const Vector3& to) {
+    const int lights = int(Distance(from, to) / 0.6f);
+    MeshBuilder garland("Garland");
+    for (int i = 0; i <= lights; ++i) {
+        const float share = float(i) / float(lights);
+        const float sag = 0.12f * Distance(from, to) * share * (1 - share) * 4;
+        garland.Add(*Shapes::Box(), Lerp(from, to, share) - Up * sag, Vector3(0.1f), Color::White, Euler(45, 0, 45));
+    }
+    Cover(AddGroup(place, "Garland"), garland, Colors().lamp);
+}
+
+void Content::AddStairs(SceneObject& place, const Vector3& base, const Vector3& size) {
+    const int steps = int(size.y / 0.19f);
+    const float depth = size.z / float(steps);
+    MeshBuilder stairs("Stairs");
+    for (int i = 0; i < steps; ++i) {
+        const float height = size.y * float(i + 1) / float(steps);
+        stairs.Add(*Shapes::Box(), {0, height / 2, depth * (float(i) + 0.5f) - size.z / 2}, {size.x, height, depth},
+                   i % 2 ? Color::White : Color{0.86f, 0.86f, 0.86f});
+    }
+    Cover(AddGroup(place, "Stairs", base), stairs, Colors().stone);
+    Add(place, Colors().stone, {.base = base, .size = size, .form = Form::Ramp}).Get<Renderer>()->SetEnabled(false);
+}

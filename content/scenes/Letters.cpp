@@ -1,0 +1,72 @@
+#include "content/scenes/Letters.h"
+
+#include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
+
+#include <map>
+#include <vector>
+
+using namespace engine;
+
+namespace {
+
+struct Stroke {
+    Vector2 from, to;  ///< as shares of the letter's width and height
+};
+
+struct Letter {
+    float width;  ///< to its height
+    std::vector<Stroke> strokes;
+};
+
+const std::map<char, Letter> letters = {
+    {'H', {0.6f, {{{0, 0}, {0, 1}}, {{1, 0}, {1, 1}}, {{0, 0.5f}, {1, 0.5f}}}}},
+    {'A', {0.75f, {{{0, 0}, {0.5f, 1}}, {{1, 0}, {0.5f, 1}}, {{0.2f, 0.35f}, {0.8f, 0.35f}}}}},
+    {'L', {0.5f, {{{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}}}},
+    {'V', {0.7f, {{{0, 1}, {0.5f, 0}}, {{1, 1}, {0.5f, 0}}}}},
+    {'E', {0.5f, {{{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}, {{0, 0.5f}, {0.8f, 0.5f}}, {{0, 1}, {1, 1}}}}},
+    {'X', {0.7f, {{{0, 0}, {1, 1}}, {{0, 1}, {1, 0}}}}},
+    {'C', {0.5f, {{{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}, {{0, 1}, {1, 1}}}}},
+    {'U', {0.55f, {{{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}, {{1, 0}, {1, 1}}}}},
+    {'B',
+     {0.55f,
+      {{{0, 0}, {0, 1}},
+       {{0, 0}, {1, 0}},
+       {{0, 0.5f}, {1, 0.5f}},
+       {{0, 1}, {0.9f, 1}},
+       {{1, 0}, {1, 0.5f}},
+       {{0.9f, 0.5f}, {0.9f, 1}}}}},
+};
+
+constexpr float thickness = 0.17f, gap = 0.42f;  ///< to the height of a letter
+
+}  // namespace
+
+SceneObject& Content::AddLetters(SceneObject& place, std::string_view word, const MaterialRef& material,
+                                 const Vector3& base, float height) {
+    float width = -gap;
+    for (char letter : word) width += letters.at(letter).width + gap;
+
+    MeshBuilder mesh("Letters");
+    const float line = thickness * height;
+    float left = -width / 2;
+    for (char name : word) {
+        const Letter& letter = letters.at(name);
+        for (const Stroke& stroke : letter.strokes) {
+            auto place = [&](const Vector2& point) {
+                return Vector3(left + point.x * letter.width, thickness / 2 + point.y * (1 - thickness), 0) * height;
+            };
+            const Vector3 from = place(stroke.from), way = place(stroke.to) - from;
+            mesh.Add(*Shapes::Box(), from + way * 0.5f, {line, Length(way) + line, line}, Color::White,
+                     FromTo(Up, way));
+        }
+        left += letter.width + gap;
+    }
+    SceneObject& object = SceneObject::Create(std::string(word), &place);
+    object.SetLocalPosition(base);
+    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+        renderer.mesh = mesh.Build();
+        renderer.sharedMaterials = {material};
+    });
+    return object;
+}

@@ -1,0 +1,54 @@
+#include "content/scenes/Paints.h"
+
+#include "engine/draw/Patterns.h"
+
+using namespace engine;
+
+static MaterialRef Paint(const char* name, uint32_t color, float alpha = 1) {
+    MaterialRef material = Material::Make(Color::Rgb(color, alpha));
+    material->name = name;
+    return material;
+}
+
+static MaterialRef Glowing(const char* name, uint32_t color, uint32_t glow) {
+    MaterialRef material = Material::Make(Color::Rgb(color), Color::Rgb(glow));
+    material->name = name;
+    return material;
+}
+
+/// So many tiles to a metre.
+static MaterialRef Tiled(const char* name, uint32_t color, float perMetre) {
+    MaterialRef material = Paint(name, color);
+    material->SetMainTexture(Patterns::Tile());
+    material->tilesByMetre = true;
+    material->SetVector(SurfaceProperty::BaseMapWindow, {perMetre, perMetre, 0, 0});
+    return material;
+}
+
+const Content::Paints& Content::Colors() {
+    static const auto& paints = *new Paints{
+        .paving = Tiled("Paving", 0xE9DFCB, 0.5f),
+        .path = Tiled("Path", 0xF3B684, 1),
+        .sand = Paint("Sand", 0xF6D9A8),
+        .planks = Tiled("Planks", 0xD9A066, 0.8f),
+        .grass = Paint("Grass", 0x7CC35A),
+        .leaves = Paint("Leaves", 0x4FA64A),
+        .blossom = Paint("Blossom", 0xF58FB4),
+        .bark = Paint("Bark", 0x7C5638),
+        .wood = Paint("Wood", 0xB9824F),
+        .stone = Paint("Stone", 0xCFC8BC),
+        .wall = Paint("Wall", 0xFBF3E4),
+        .white = Paint("White", 0xFFFFFF),
+        .metal = Paint("Metal", 0x5A6478),
+        .navy = Paint("Navy", 0x2C3E66),
+        .teal = Paint("Teal", 0x24A79A),
+        .orange = Paint("Orange", 0xF2803A),
+        .yellow = Paint("Yellow", 0xFFCB3D),
+        .pink = Paint("Pink", 0xEE6A94),
+        .lamp = Glowing("Lamp", 0xFFE9B0, 0xFFD98A),
+        .crystal = Glowing("Crystal", 0x7DF3FF, 0x35C8E6),
+        .water = Paint("Water", 0x3FC1E8, 0.62f),
+        .glass = Paint("Glass", 0xA9E6FF, 0.35f),
+    };
+    return paints;
+}
