@@ -1,3 +1,4 @@
+#include "game/character/HealthScreenIndicator.h"
 #include "game/character/PlayerHealth.h"
 #include "tests/support/Frames.h"
 
@@ -66,6 +67,24 @@ TEST(PlayerHealth, ShowsWhatWillComeBack) {
     EXPECT_EQ(health.GrayHealth(), 150);
     health.RestoreHealth(100);
     EXPECT_EQ(health.GrayHealth(), 0) << "all of it is back";
+}
+
+TEST(HealthScreenIndicator, FadesAndAddsUp) {
+    engine::test::Frames frames;
+    auto& object = engine::SceneObject::Create("Tint");
+    auto& picture = object.Add<engine::Picture>();
+    auto& tint = object.Add<HealthScreenIndicator>([&](HealthScreenIndicator& tint) { tint._imageScreen = picture; });
+    using Type = HealthScreenIndicator::IndicatorType;
+    tint.Play(0.2f, Type::Regen);
+    frames.Run(10, 0.1);
+    EXPECT_NEAR(picture.color.a, 0.2f, 1e-4f) << "stays";
+    tint.PlayOne(0.5f, Type::Damage, true);
+    frames.Run(2, 0.1);
+    EXPECT_NEAR(picture.color.a, 0.3f, 1e-4f);
+    tint.PlayOne(0.5f, Type::Damage, false);
+    EXPECT_NEAR(picture.color.a, 0.8f, 1e-4f);
+    frames.Run(9, 0.1);
+    EXPECT_EQ(picture.color.a, 0);
 }
 
 }  // namespace

@@ -74,6 +74,28 @@ TEST_F(Lobby, SlowsWhoWadesThroughTheFountain) {
     EXPECT_NEAR(Player().MotionIndicators().SpeedMove(), 3.3f, 0.05f);
 }
 
+TEST_F(Lobby, HearsStepsAtTheRightDistance) {
+    auto sounds = Player().Object().Get<OwnerSoundsController>();
+    struct Case {
+        const char* name;
+        InputMotion input;
+        int sounds;  ///< in three seconds
+    };
+    for (const Case& c :
+         {Case{"walk", {.move = {0, 1}}, 6}, {"crouch", {.move = {0, 1}, .crouch = {.pressed = true}}, 0}}) {
+        Press({}, 0.5);
+        Player().Respawn({0, 0, -16}, 0, 0);
+        Press({}, 0.5);
+        int heard = 0;
+        for (int i = 0; i < 150; ++i) {
+            const float before = sounds->_audioPlayer->_audioOneShot->pitch;
+            Press(c.input, 0.02);
+            heard += sounds->_audioPlayer->_audioOneShot->pitch != before;  // each sound has a pitch of its own
+        }
+        EXPECT_NEAR(heard, c.sounds, 1) << c.name;
+    }
+}
+
 TEST_F(Lobby, NobodyLeavesIt) {
     for (float yaw = 0; yaw < 360; yaw += 45) {
         Player().Respawn({0, 0.1f, -14}, yaw, 0);
