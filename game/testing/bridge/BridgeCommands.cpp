@@ -1,5 +1,6 @@
 #include "game/testing/bridge/BridgeCommands.h"
 
+#include "engine/core/MainThread.h"
 #include "engine/math/Rounding.h"
 #include "engine/text/Unicode.h"
 #include "game/testing/bridge/BridgeCall.h"
@@ -37,17 +38,19 @@ BridgeResponse RunOnMainThread(const BridgeCommand& command, const BridgeArgs& a
                                const engine::CancellationSource& cancellation) {
     const double deadline = engine::Time::Real() + std::max(command.duration(args), 0.f) + MainThreadGraceSeconds;
     const auto call = std::make_shared<BridgeCall>(command, args);
+    // What waits for it goes on inside the call that cancels, and belongs to the main thread.
+    const auto cancel = [&] { engine::MainThread::Post([cancellation] { cancellation.Cancel(); }); };
     BridgeHost::Enqueue(call);
     while (engine::Time::Real() < deadline) {
         if (auto response = call->Wait(ClientCheckSeconds)) return *response;
         if (!request.clientGone()) continue;
-        cancellation.Cancel();
         call->TryAbandon();
+        cancel();
         engine::Log::Info("[AgentBridge] {}: агент закрыл соединение, команда отменена", command.name);
         return BridgeResponse::Error(499, "агент закрыл соединение, команда отменена");
     }
     const bool wasDropped = call->TryAbandon();
-    cancellation.Cancel();
+    cancel();
     return BridgeResponse::Error(
         503, "главный поток не ответил: игра свёрнута, зависла или ещё грузится",
         {{"commandDropped", wasDropped},
