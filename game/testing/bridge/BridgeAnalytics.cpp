@@ -44,6 +44,19 @@ Json ToJson(const Entry& entry, bool full) {
     return json;
 }
 
+/// The collector's events have many members, of which each uses a few.
+bool IsEmpty(const Json& value) {
+    return value.is_string() ? value.get_ref<const std::string&>().empty() : value.is_structured() && value.empty();
+}
+
+Json Tidy(const Json& data, bool dropsEmpty) {
+    Json tidy = Json::object();
+    for (const auto& [name, value] : data.items()) {
+        if (!value.is_null() && !(dropsEmpty && IsEmpty(value))) tidy[name] = value;
+    }
+    return tidy;
+}
+
 auto Filter(std::string_view name, std::string_view source) {
     return [name, source](const Entry& entry) {
         return (source.empty() || engine::EqualIgnoringCase(entry.source, source)) &&
@@ -70,12 +83,13 @@ void BridgeAnalytics::Register() {
                         List, true);
 }
 
-void BridgeAnalytics::Add(std::string source, std::string name, bool delivered, Json data) {
+void BridgeAnalytics::Add(std::string source, std::string name, bool delivered, const Json& data) {
+    Json tidy = Tidy(data, source == CollectorSource);
     Events().Add({.time = BridgeHost::Uptime(),
                   .source = std::move(source),
                   .name = std::move(name),
                   .delivered = delivered,
-                  .data = std::move(data)});
+                  .data = std::move(tidy)});
 }
 
 int64_t BridgeAnalytics::NextSeq() { return Events().NextSeq(); }

@@ -14,7 +14,7 @@ public:
     static void Register();
 
     /// Safe from any thread.
-    static void Add(std::string source, std::string name, bool delivered, engine::Json data);
+    static void Add(std::string source, std::string name, bool delivered, const engine::Json& data);
 
     static int64_t NextSeq();
     static int64_t CheckCursor(int64_t since);

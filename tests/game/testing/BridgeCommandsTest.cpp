@@ -126,10 +126,12 @@ TEST_F(BridgeCommandsTest, ReadsTheLogByCursor) {
 }
 
 TEST_F(BridgeCommandsTest, ShowsEventsOfAnalytics) {
-    BridgeAnalytics::Add("collector", "match_entered", true, {{"category_1", "duel"}, {"user", 1}});
+    BridgeAnalytics::Add("collector", "match_entered", true,
+                         {{"category_1", "duel"}, {"map_name", ""}, {"properties", Json::object()}, {"user", 1}});
     BridgeAnalytics::Add("firebase", "match_exit", false, {{"a", 1}});
     const Json events = Ask("analytics.events", {{"name", "MATCH"}})["events"];
     EXPECT_EQ(events[0]["category_1"], "duel");
+    EXPECT_FALSE(events[0].contains("map_name") || events[0].contains("properties"));
     EXPECT_FALSE(events[0].contains("data") || events[0].contains("user") || events[0].contains("dropped"));
     EXPECT_TRUE(events[1]["dropped"]);
     EXPECT_EQ(events[1]["data"]["a"], 1);
