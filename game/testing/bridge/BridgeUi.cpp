@@ -12,6 +12,7 @@
 #include "engine/ui/events/EventSystem.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeScreen.h"
+#include "game/ui/FullInputPassthrough.h"
 #include "game/ui/Window.h"
 
 #include <algorithm>
@@ -76,7 +77,10 @@ std::string LabelOf(const SceneObject& object) {
 PointerHit RaycastTop(const Vector2& point) {
     std::vector<PointerHit> hits;
     if (EventSystem::Current()) Canvas::RaycastAll(point, hits);
-    return hits.empty() ? PointerHit() : hits.front();
+    for (const PointerHit& hit : hits) {
+        if (!hit.object->Get<FullInputPassthrough>()) return hit;
+    }
+    return {};
 }
 
 bool IsTransparent(const engine::Component& main) {
