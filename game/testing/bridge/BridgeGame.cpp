@@ -53,7 +53,7 @@ const char* Internet() {
 }
 
 Json Net() {
-    Json net = BridgeNet::Describe();
+    Json net = BridgeNet::Describe(BridgeNet::Sources::FromClientApp());
     net["netClient"] = NetClient();
     net["internet"] = Internet();
     return net;
@@ -113,7 +113,8 @@ std::string BridgeGame::Place() {
     if (const auto player = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby(); player && player->IsSpawned()) {
         return "lobby";
     }
-    return engine::Scenes::ByName(TutorialScene) ? "tutorial" : "transition";
+    if (engine::Scenes::ByName(TutorialScene)) return "tutorial";
+    return BridgeNet::Sources::FromClientApp().IsConnecting() ? "connecting" : "transition";
 }
 
 std::vector<std::string> BridgeGame::LoadedScenes() {
@@ -189,11 +190,4 @@ void BridgeGame::Register() {
         "party.region), gameServer, problem - окно связи, blocked - связи без сети по net.block), запуск (launch: "
         "папка конфигов, api, node), игрок, FPS и память",
         State);
-    BridgeCommands::Add(
-        "net.block",
-        "target=http|node|gs|all [on=1|0] - «сети нет» для связи до перезапуска игры или on=0, как переключатели "
-        "тестового окна: текущая связь рвётся без кадра закрытия, новые попытки не удаются (HTTP - после срока "
-        "запроса, узел - сразу, геймсервер - сроком транспорта); all - ещё и флаг сети устройства, как режим полёта. "
-        "Выключили - связь возвращается своим расписанием или по app.retry. Состояние - state.net.blocked",
-        [](const BridgeArgs& args) { return BridgeNet::Block(args.RequireStr("target"), args.Bool("on", true)); });
 }

@@ -10,6 +10,7 @@
 #include "game/startup/config/GameLaunchSettings.h"
 #include "game/testing/bridge/BridgeAnalytics.h"
 #include "game/testing/bridge/BridgeCall.h"
+#include "game/testing/bridge/BridgeFlow.h"
 #include "game/testing/bridge/BridgeGame.h"
 #include "game/testing/bridge/BridgeInput.h"
 #include "game/testing/bridge/BridgeLog.h"
@@ -96,6 +97,7 @@ void RegisterCommands() {
     BridgeWait::Register();
     BridgeInput::Register();
     BridgeGame::Register();
+    BridgeFlow::Register();
     BridgeTools::Register();
 }
 

@@ -123,14 +123,16 @@ Probe ProbeFlow(const BridgeArgs& args, bool absent) {
     const std::string value = args.Str("value"), problem = args.Str("problem");
     if (value.empty() && problem.empty()) throw BridgeException("нужен value=<состояние> или problem=<окно>");
     return {[value, problem, absent] {
-                const std::string state = BridgeNet::FlowState(), window = BridgeNet::ProblemWindow();
+                const auto sources = BridgeNet::Sources::FromClientApp();
+                const std::string state = sources.FlowState(), window = sources.ProblemWindow();
                 const bool matches = (value.empty() || BridgeNet::FlowMatches(state, value)) &&
                                      (problem.empty() || BridgeNet::FlowMatches(window, problem));
                 if (matches == absent) return Json();
                 return Json{{"flow", BridgeNet::TextOrNull(state)}, {"problem", BridgeNet::TextOrNull(window)}};
             },
             [] {
-                const std::string state = BridgeNet::FlowState(), window = BridgeNet::ProblemWindow();
+                const auto sources = BridgeNet::Sources::FromClientApp();
+                const std::string state = sources.FlowState(), window = sources.ProblemWindow();
                 return fmt::format("состояние {}, окно {}", state.empty() ? "-" : state, window.empty() ? "-" : window);
             }};
 }

@@ -4,6 +4,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/storage/Preferences.h"
+#include "game/app/ClientApp.h"
 #include "game/testing/bridge/BridgeAnalytics.h"
 #include "game/testing/bridge/BridgeHost.h"
 #include "tests/support/Frames.h"
@@ -84,12 +85,30 @@ TEST_F(BridgeCommandsTest, RefusesWithATextThatHelps) {
              Case{"wait", {{"for", "log"}, {"timeout", "nan"}}, "timeout: ожидается число, пришло 'nan'"},
              Case{"wait", {{"for", "scene"}, {"name", "x"}, {"timeout", 0}}, "не дождались за 0 с; сейчас: "},
              Case{"ui.click", {}, "нужен id, path или text"},
+             Case{"wait", {{"for", "flow"}}, "нужен value=<состояние> или problem=<окно>"},
+             Case{"match.join", {{"mode", "none"}}, "mode=None не режим"},
+             Case{"match.join", {{"mode", "Deathmatch"}}, "слой приложения ещё не запущен"},
+             Case{"match.leave", {}, "игрок не в бою, а в "},
+             Case{"app.decide", {{"choice", "stay"}}, "choice: continue или lobby"},
+             Case{"party.invite", {}, "playerId: нужен id игрока"},
+             Case{"party.leave", {}, "службы узла ещё не запущены"},
+             Case{"net.disconnect", {}, "нет соединения с геймсервером"},
+             Case{"net.disconnect", {{"target", "node"}}, "нет ни связи с узлом, ни попытки подключения"},
          }) {
         const Json answer = Ask(c.command, c.args);
         EXPECT_FALSE(answer["ok"]);
         EXPECT_THAT(answer["error"].get<std::string>(), StartsWith(c.error));
         EXPECT_FALSE(answer.contains("cursor"));
     }
+}
+
+TEST_F(BridgeCommandsTest, TellsWhatTheAppRefuses) {
+    Project::App::ClientApp::InstallAppLayer();
+    EXPECT_THAT(Ask("match.join", {{"mode", "duel"}})["error"], StartsWith("mode: допустимо None, Lobby, "));
+    EXPECT_THAT(Ask("match.join", {{"mode", "game1vs1"}})["error"],
+                StartsWith("команда отвергнута в состоянии -: Play(Duel, Bridge, agent_bridge): "));
+    EXPECT_EQ(Ask("app.retry")["retried"], true);
+    EXPECT_TRUE(Ask("state")["net"]["flow"].is_null());
 }
 
 TEST_F(BridgeCommandsTest, OffersTheLeversOfTesters) {
