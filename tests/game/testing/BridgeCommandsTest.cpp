@@ -48,7 +48,6 @@ struct BridgeCommandsTest : Test {
     }
 
     engine::test::TemporaryData data;
-    engine::test::LogRecorder log;
     std::shared_ptr<JumpingClock> clock = std::make_shared<JumpingClock>();
 };
 

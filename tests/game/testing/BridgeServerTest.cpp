@@ -31,7 +31,6 @@ struct BridgeServerTest : Test {
         return connection.ReadAll();
     }
 
-    engine::test::LogRecorder log;
     std::unique_ptr<BridgeServer> server;
 };
 
