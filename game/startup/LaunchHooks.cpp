@@ -1,5 +1,6 @@
 #include "game/startup/LaunchHooks.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/diagnostics/ConsoleViewer.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/startup/KeepScreenAwake.h"
@@ -13,7 +14,7 @@
 // Each in its place: a tester's settings hold before anybody reads what they change.
 
 void LaunchHooks::BeforeFirstScene() {
-    ConsoleViewer::CaptureEarlyLogs();
+    engine::SceneObject::Create("Console").Add<ConsoleViewer>();
     Project::ServerLogging::ServerLogBootstrap::Initialize();
     ConfigVersions::Preload();
     ProjectSdkLocalization::Initialize();
