@@ -11,6 +11,7 @@
 #include "game/character/OwnerController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/PlayerNetworkShooter.h"
+#include "game/net/api/Session.h"
 #include "game/profile/DataBase.h"
 #include "game/startup/config/GameLaunchConfiguration.h"
 #include "game/startup/config/NetworkConfigLoader.h"
@@ -74,9 +75,18 @@ Json Character() {
 }
 
 Json Player() {
-    if (!DataBase::HasPlayerData()) return {{"progress", "не загружен"}};
+    const auto session = Project::App::ClientApp::Session();
+    const bool isKnown = session && session->Identity();
+    Json player = {{"id", session ? session->PlayerIdText() : ""},
+                   {"name", isKnown ? Json(session->Identity()->name) : Json()}};
+    if (!DataBase::HasPlayerData()) {
+        player["progress"] = "не загружен";
+        return player;
+    }
     const ResourceData& resources = DataBase::PlayerData().progress.resource;
-    return {{"gems", resources.GetAmmount(ResourceType::Gem)}, {"obolin", resources.GetAmmount(ResourceType::Obolin)}};
+    player["gems"] = resources.GetAmmount(ResourceType::Gem);
+    player["obolin"] = resources.GetAmmount(ResourceType::Obolin);
+    return player;
 }
 
 Json App() {
