@@ -1,0 +1,54 @@
+// What a frame costs that has nothing to do: it should depend on what changes, not on what exists.
+#include "engine/Engine.h"
+#include "engine/frame/FrameLoop.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+size_t allocations = 0;
+
+}  // namespace
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace {
+
+struct Idle : engine::Component {};
+
+struct Counting : engine::Component {
+    int updates = 0;
+    void OnUpdate() override { ++updates; }
+};
+
+template <class Kind>
+void FrameWithComponents(benchmark::State& state) {
+    auto clock = std::make_shared<engine::SteppedClock>();
+    engine::Time::UseClock(clock);
+    engine::SceneObject& root = engine::SceneObject::Create("root");
+    for (int i = 0; i < state.range(0); ++i) engine::SceneObject::Create("object", &root).Add<Kind>();
+    engine::FrameLoop::RunFrame();
+
+    allocations = 0;
+    for (auto _ : state) {
+        clock->Advance(0.02);
+        engine::FrameLoop::RunFrame();
+    }
+    state.counters["allocations"] = static_cast<double>(allocations);
+    root.Destroy();
+    engine::FrameLoop::RunFrame();
+}
+
+BENCHMARK(FrameWithComponents<Idle>)->Arg(0)->Arg(10'000);
+BENCHMARK(FrameWithComponents<Counting>)->Arg(10'000);
+
+}  // namespace
