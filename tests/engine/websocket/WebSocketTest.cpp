@@ -181,7 +181,9 @@ TEST(WebSocket, TellsWhenAConnectionBreaksOrNeverIs) {
              {Address(rude.port), false},
              {Address(silent.port), false},
          }) {
-        WebSocketClient client(address, {.handshakeTimeout = 0.2, .maxMessageBytes = 1000});
+        // Only who never answers is worth the wait; a busy machine may take its time with the others.
+        double patience = address == Address(silent.port) ? 0.2 : 30;
+        WebSocketClient client(address, {.handshakeTimeout = patience, .maxMessageBytes = 1000});
         Recorder record(client);
         client.Connect();
         client.Send("drop");
