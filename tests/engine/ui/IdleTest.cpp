@@ -1,3 +1,6 @@
+// Counts allocations, which the thread sanitizer keeps for itself.
+#if !__has_feature(thread_sanitizer)
+
 #include "engine/input/DeviceFeed.h"
 #include "engine/ui/WidgetKit.h"
 #include "tests/support/Frames.h"
@@ -38,3 +41,5 @@ TEST(Widgets, WhatStandsStillCostsNoMemory) {
 
 }  // namespace
 }  // namespace engine
+
+#endif
