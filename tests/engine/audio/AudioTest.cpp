@@ -7,6 +7,11 @@
 
 #include <cstdlib>
 
+#if __has_feature(thread_sanitizer)
+// The sound library mixes on a thread of its own, whose locks the sanitizer can't see.
+extern "C" const char* __tsan_default_suppressions() { return "called_from_lib:libopenal.so\n"; }
+#endif
+
 namespace engine {
 namespace {
 
