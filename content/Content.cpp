@@ -6,6 +6,8 @@
 #include "content/controls/ControlLayouts.h"
 #include "content/match/GameNetwork.h"
 #include "content/scenes/LobbyScene.h"
+#include "content/scenes/OfflineScene.h"
+#include "content/scenes/StartScene.h"
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
 #include "content/ui/UpdateScreen.h"
@@ -13,6 +15,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/draw/Patterns.h"
 #include "game/net/realtime/NetConfigHash.h"
+#include "game/startup/config/ConfigVersions.h"
+#include "game/startup/config/GameLaunchSettings.h"
 #include "game/startup/maps/MapAssetsDependencyLoader.h"
 
 namespace {
@@ -45,7 +49,18 @@ void RegisterMapMaterials() {
                                                   [] { return engine::Patterns::Tile(); });
 }
 
+/// What a build chooses for itself. This one takes the defaults.
+void RegisterBuildSettings() {
+    engine::Assets::Register<ConfigVersions>(ConfigVersions::ResourceName, {},
+                                             [] { return std::make_shared<ConfigVersions>(); });
+    engine::Assets::Register<GameLaunchSettings>(GameLaunchSettings::ResourceName, {},
+                                                 [] { return std::make_shared<GameLaunchSettings>(); });
+}
+
+/// The first two are loaded by their number, the rest by name.
 void RegisterScenes() {
+    engine::Scenes::Register("Start", Content::BuildStartScene);
+    engine::Scenes::Register("Offline", Content::BuildOfflineScene);
     engine::Scenes::Register(Content::LobbySceneName, Content::BuildLobbyScene);
     engine::Scenes::Register(Content::OfflineLobbySceneName, Content::BuildOfflineLobbyScene);
 }
@@ -69,6 +84,7 @@ void Content::Register() {
     WeaponCatalogue::Register();
     RegisterMapMaterials();
     UpdateScreen::Register();
+    RegisterBuildSettings();
     RegisterScenes();
     RegisterNetConfigHash();
 }

@@ -5,6 +5,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
+#include "engine/scene/Scenes.h"
 #include "engine/storage/Files.h"
 #include "engine/window/Window.h"
 #include "game/startup/LaunchHooks.h"
@@ -22,11 +23,15 @@ int main(int argc, char** argv) {
     engine::QuitOnSignals();
     if (!backend.empty()) URIAddresses::Hosts() = ServiceHosts::At(backend);
     Content::Register();
-    if (!isHeadless && engine::Window::Open({.title = "Halvex"})) {
-        engine::DeviceProfile::Current().kind = engine::DeviceKind::Pc;
-    }
+
+    auto& device = engine::DeviceProfile::Current();
+    device.productName = "Halvex";
+    device.packageId = "com.halvex.arena";
+    device.appVersion = "1.9.0";
+    if (!isHeadless && engine::Window::Open({.title = device.productName})) device.kind = engine::DeviceKind::Pc;
     engine::Log::Info("halvex runs {}", engine::Window::IsOpen() ? "in a window" : "without a window");
 
     LaunchHooks::BeforeFirstScene();
+    engine::Scenes::Load(0);
     return engine::FrameLoop::Run();
 }

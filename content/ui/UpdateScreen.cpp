@@ -6,40 +6,64 @@
 #include "engine/ui/Canvas.h"
 #include "game/ads/sdk/LocalisedComponents.h"
 #include "game/startup/update/AppUpdateGate.h"
+#include "game/startup/update/UpdateNoticeLauncher.h"
+#include "game/startup/update/UpdateNoticeWindow.h"
 #include "game/startup/update/UpdateRequiredScreen.h"
 
 using namespace engine;
 
 namespace {
 
+const WidgetKit& ui = Style::Widgets();
+
 /// It may come before the texts are there.
-void Localise(SceneObject& label, const char* key) {
-    label.Add<Tessaro::LocalisationText>([key](Tessaro::LocalisationText& text) { text._key = key; });
+void Localise(SceneObject& label, std::string key) {
+    label.Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = std::move(key); });
 }
 
-void Build(SceneObject& root) {
-    const WidgetKit& ui = Style::Widgets();
-    SceneObject& screen = ui.Screen("Screen", Style::Update, &root).Object();
+/// A panel over the darkened game, with the texts "AppUpdate.NAME.Title" and ".Body".
+SceneObject& AddPanel(SceneObject& screen, float darkness, const std::string& name) {
     Picture& cover = ui.Panel(screen, "Cover", Placement::Fill());
-    cover.color = Color::Black.WithAlpha(0.8f);
+    cover.color = Color::Black.WithAlpha(darkness);
     cover.plate = {};
-
     SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, 0}, {900, 460})).Object();
-    Localise(
-        ui.Text(panel, "Title", "", Placement::Side(Anchor::Top, 80, {48, 0, 48, 44}), TextLook::Title, Anchor::Center)
-            .Object(),
-        "AppUpdate.Required.Title");
-    Localise(ui.Text(panel, "Body", "", Placement::Fill({60, 150, 60, 130}), TextLook::Normal, Anchor::Center).Object(),
-             "AppUpdate.Required.Body");
-    PushButton& button =
-        ui.Button(panel, "Update", "", Placement::At(Anchor::Bottom, {0, 48}, {380, 84}), ButtonLook::Accent);
-    Localise(*button.Object().Find("Text"), "AppUpdate.Update");
-    root.Add<UpdateRequiredScreen>([&](UpdateRequiredScreen& required) { required._updateButton = button; });
+    const auto add = [&](const char* part, const Placement& place, TextLook look) {
+        Localise(ui.Text(panel, part, "", place, look, Anchor::Center).Object(), "AppUpdate." + name + "." + part);
+    };
+    add("Title", Placement::Side(Anchor::Top, 80, {48, 0, 48, 44}), TextLook::Title);
+    add("Body", Placement::Fill({60, 150, 60, 130}), TextLook::Normal);
+    return panel;
+}
+
+PushButton& AddButton(SceneObject& panel, const char* key, float position, ButtonLook look) {
+    PushButton& button = ui.Button(panel, key, "", Placement::At(Anchor::Bottom, {position, 48}, {380, 84}), look);
+    Localise(*button.Object().Find("Text"), key);
+    return button;
+}
+
+void BuildRequiredScreen(SceneObject& root) {
+    SceneObject& screen = ui.Screen("Screen", Style::Update, &root).Object();
+    PushButton& update = AddButton(AddPanel(screen, 0.8f, "Required"), "AppUpdate.Update", 0, ButtonLook::Accent);
+    root.Add<UpdateRequiredScreen>([&](UpdateRequiredScreen& required) { required._updateButton = update; });
 }
 
 }  // namespace
 
 void UpdateScreen::Register() {
-    Assets::Register<Template>(AppUpdateGate::RequiredScreenResource, {},
-                               [] { return std::make_shared<Template>("Update Required Screen", Build); });
+    Assets::Register<Template>(AppUpdateGate::RequiredScreenResource, {}, [] {
+        return std::make_shared<Template>("Update Required Screen", BuildRequiredScreen);
+    });
+}
+
+void UpdateScreen::AddNotice() {
+    SceneObject& screen = ui.Screen("Update Notice", Style::Popups).Object();
+    SceneObject& panel = AddPanel(screen, 0.5f, "Notice");
+    auto& window = screen.Add<UpdateNoticeWindow>([&](UpdateNoticeWindow& notice) {
+        notice._laterButton = AddButton(panel, "AppUpdate.Later", -210, ButtonLook::Quiet);
+        notice._updateButton = AddButton(panel, "AppUpdate.Update", 210, ButtonLook::Accent);
+    });
+    screen.SetActive(false);
+    SceneObject::Create("Update Notice Launcher").Add<UpdateNoticeLauncher>([&](UpdateNoticeLauncher& launcher) {
+        launcher._window = window;
+    });
 }

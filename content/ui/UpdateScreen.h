@@ -1,8 +1,12 @@
-// The screen that asks for an update and cannot be closed.
+// How the game asks for an update: with a screen that cannot be closed, or with a window that can.
 #pragma once
 
 namespace UpdateScreen {
 
+/// The screen, as the asset that the gate shows.
 void Register();
+
+/// Puts the window into the scene that is being built; it opens when it is due.
+void AddNotice();
 
 }  // namespace UpdateScreen

@@ -24,5 +24,3 @@ void LaunchHooks::BeforeFirstScene() {
     TimeShift::Load();
     BridgeHost::StartIfRequested();
 }
-
-void LaunchHooks::AfterFirstScene() {}

@@ -1,8 +1,7 @@
-// What runs by itself whenever the app is launched, around its first scene.
+// What runs by itself whenever the app is launched, before its first scene.
 #pragma once
 
 class LaunchHooks {
 public:
     static void BeforeFirstScene();
-    static void AfterFirstScene();
 };

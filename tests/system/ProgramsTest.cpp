@@ -14,6 +14,21 @@ TEST_F(SystemTest, AClientEndsInOrderWhenItIsAskedTo) {
     }
 }
 
+TEST_F(SystemTest, AClientStartsAgainWithoutABackendByWhatItKnowsFromTheLastTime) {
+    Process& backend = StartBackend();
+    Client& client = StartClient();
+    client.WaitForLog("Progress is loaded");
+    client.WaitForLog("Initialization is completed");
+    client.Signal(SIGTERM);
+    EXPECT_EQ(client.WaitForEnd(), 0);
+    backend.Signal(SIGTERM);
+    EXPECT_EQ(backend.WaitForEnd(), 0);
+
+    Client& offline = StartClient();
+    offline.WaitForLog("запуск по кэшу от 0 мин назад");
+    offline.WaitForLog(R"(\[ConnectionStatusPresenter\] window NoInternet)");
+}
+
 TEST_F(SystemTest, TheBackendServesUntilItIsAskedToEnd) {
     for (int run = 0; run < 2; ++run) {
         Process& backend = Start("backend", "halvex-backend");

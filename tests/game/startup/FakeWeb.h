@@ -30,7 +30,8 @@ public:
 
 private:
     static Task<HttpResponse> Answer(FakeWeb& web, HttpRequest request, CancellationToken cancellation) {
-        const std::string path = request.url.substr(std::string_view("http://web").size());
+        std::string path = request.url.substr(std::string_view("http://web").size());
+        path.resize(std::min(path.size(), path.find('?')));
         web.asked.push_back(path);
         auto place = web.pages.find(path);
         if (place == web.pages.end()) co_return HttpResponse{.failure = HttpFailure::NoAnswer, .error = "refused"};

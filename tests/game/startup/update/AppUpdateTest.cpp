@@ -3,10 +3,15 @@
 #include "engine/device/Browser.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/sdk/AppUpdateManager.h"
+#include "engine/storage/Preferences.h"
 #include "game/startup/config/JObjects.h"
 #include "game/startup/update/AndroidAppUpdater.h"
 #include "game/startup/update/AppVersion.h"
+#include "game/startup/update/UpdateNoticeLauncher.h"
+#include "game/ui/MainScreen.h"
+#include "game/ui/UiController.h"
 #include "tests/support/Frames.h"
+#include "tests/support/TemporaryData.h"
 
 namespace {
 
@@ -98,6 +103,38 @@ TEST_F(Updating, AsksTheStoreUntilItHasAnswered) {
     EXPECT_EQ(ask(), PlayUpdateAvailability::Available);
     store.info.availability = UpdateAvailability::UpdateNotAvailable;
     EXPECT_EQ(ask(), PlayUpdateAvailability::Available);
+}
+
+class Notice : public UI::Window {
+    ControlState State() const override { return ControlState::Free; }
+};
+
+TEST_F(Updating, IsOfferedOnceADayWhenThePlayerIdles) {
+    const test::TemporaryData data;
+    DeviceProfile::Current().appVersion = "1.2";
+    AppUpdateGate::Evaluate(JObjectLaunchConfig{.AndroidTargetVersion = "1.3"});
+    store.info.availability = UpdateAvailability::UpdateAvailable;
+    auto& window = SceneObject::CreateInactive("Notice").Add<Notice>();
+    const auto launch = [&] {
+        SceneObject::Create("Launcher").Add<UpdateNoticeLauncher>([&](UpdateNoticeLauncher& launcher) {
+            launcher._window = window;
+        });
+    };
+
+    launch();
+    frames.Run(40, 1);
+    EXPECT_FALSE(Preferences::Has(UpdateNoticeLauncher::LastShownDayKey)) << "there was no main screen in time";
+
+    auto& screen = SceneObject::Create("Screen").Add<UI::MainScreen>();
+    SceneObject::Create("Windows").Add<UiController>([&](UiController& ui) { ui._mainScreen = screen; });
+    launch();
+    EXPECT_TRUE(frames.RunUntil([&] { return window.IsActive(); }, 3));
+    EXPECT_EQ(Preferences::GetText(UpdateNoticeLauncher::LastShownDayKey), "2026-01-01");
+
+    window.Close();
+    frames.Run(2, 24 * 3600);
+    launch();
+    EXPECT_FALSE(frames.RunUntil([&] { return window.IsActive(); }, 3)) << "not again in this run";
 }
 
 }  // namespace

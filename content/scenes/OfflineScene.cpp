@@ -1,0 +1,17 @@
+#include "content/scenes/OfflineScene.h"
+
+#include "content/match/GameNetwork.h"
+#include "content/ui/UpdateScreen.h"
+#include "engine/assets/Assets.h"
+#include "game/social/RatingSpriteCollection.h"
+#include "game/startup/StartOfflineScene.h"
+
+using namespace engine;
+
+void Content::BuildOfflineScene() {
+    AddGameNetwork();
+    UpdateScreen::AddNotice();
+    SceneObject::Create("Start").Add<StartOfflineScene>([](StartOfflineScene& start) {
+        start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
+    });
+}

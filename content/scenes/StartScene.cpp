@@ -1,0 +1,43 @@
+#include "content/scenes/StartScene.h"
+
+#include "content/scenes/LoadScreenWidgets.h"
+#include "engine/assets/Assets.h"
+#include "engine/device/DeviceProfile.h"
+#include "game/ads/sdk/TessaroInit.h"
+#include "game/analytics/FirebaseInit.h"
+#include "game/input/InputListenerInitializer.h"
+#include "game/input/MobileControlsLayoutDefaults.h"
+#include "game/shop/CharacterSkinsStorage.h"
+#include "game/social/RatingSpriteCollection.h"
+#include "game/startup/GPGSManager.h"
+#include "game/startup/GameInitializer.h"
+#include "game/startup/Splashscreen.h"
+#include "game/startup/config/GameLaunchConfiguration.h"
+#include "game/startup/config/NetworkConfigLoader.h"
+#include "game/startup/inhouse/DontDestroy.h"
+#include "game/weapons/core/WeaponStorege.h"
+
+using namespace engine;
+
+void Content::BuildStartScene() {
+    BuildLoadScreen();
+    SceneObject::Create("Splash").Add<Splashscreen>([](Splashscreen& splash) { splash._canvas = BuildSplashCanvas(); });
+
+    SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
+    SceneObject::Create("Network Config").Add<NetworkConfigLoader>();
+    SceneObject::Create("Launch Configuration").Add<GameLaunchConfiguration>();
+    if (DeviceProfile::Current().IsPhone()) SceneObject::Create("Play Games").Add<GPGSManager>();
+
+    SceneObject& services = SceneObject::Create("Services");
+    services.Add<DontDestroy>();
+    auto& firebase = services.Add<FirebaseInit>();
+    auto& input = services.Add<InputListenerInitializer>();
+
+    SceneObject::Create("Game Initializer").Add<GameInitializer>([&](GameInitializer& start) {
+        start._weaponStorege = Assets::Find<WeaponStorege>("WeaponStorege");
+        start._characterSkinsStorage = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
+        start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
+        start._mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults");
+        start._listInitializable = {firebase, input};
+    });
+}

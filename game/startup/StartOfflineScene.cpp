@@ -1,0 +1,81 @@
+#include "game/startup/StartOfflineScene.h"
+
+#include "game/analytics/MatchPerformanceProbe.h"
+#include "game/app/AppLayer.h"
+#include "game/app/ClientApp.h"
+#include "game/app/PolygonReturnAfterRestart.h"
+#include "game/diagnostics/DebugMode.h"
+#include "game/diagnostics/MainLoopStallProbe.h"
+#include "game/match/MultiplayerManager.h"
+#include "game/startup/Splashscreen.h"
+#include "game/startup/config/GameSettings.h"
+#include "game/startup/config/NetworkConfigLoader.h"
+
+using engine::Log;
+using Project::App::ClientApp;
+using Project::App::StartIntent;
+
+namespace {
+
+GameModeType& FirstConnectionMode() {
+    static GameModeType mode = GameModeType::Lobby;
+    return mode;
+}
+
+StartIntent TakeStartIntent() {
+    switch (std::exchange(FirstConnectionMode(), GameModeType::Lobby)) {
+        case GameModeType::Deathmatch: return StartIntent::AfterTutorial;
+        case GameModeType::Lobby:
+            return Project::App::PolygonReturnAfterRestart::ShouldReturn() ? StartIntent::PolygonRestore
+                                                                           : StartIntent::Startup;
+        default: return StartIntent::Startup;
+    }
+}
+
+}  // namespace
+
+void StartOfflineScene::RequestFirstConnection(GameModeType mode) { FirstConnectionMode() = mode; }
+
+engine::Task<> StartOfflineScene::Start() {
+    InstallGameServerServices();
+    Splashscreen::Waiting(SplashStage::Connection);
+    Splashscreen::Stage(LoadStage::Settings);
+
+    const auto& config = NetworkConfigLoader::Instance();
+    co_await engine::WaitUntil([&config] { return config.loadComplete(); }, LifetimeToken());
+    DebugMode::Log("Start parse gameConfig");
+    GameSettings::Apply(config.Configs().gameSettings, *_ratingSpriteCollection);
+    DebugMode::Log("Finish parse gameConfig");
+    StartForClient();
+}
+
+void StartOfflineScene::InstallGameServerServices() {
+    auto manager = MultiplayerManager::Instance();
+    if (!manager) {
+        Log::Error("StartOfflineScene: NetworkManager.Singleton == null, вход по билету недоступен");
+        return;
+    }
+    _gameServerServices = Project::App::GameServerServices::ForScene(*manager);
+    ClientApp::InstallGameServer(_gameServerServices);
+}
+
+void StartOfflineScene::StartForClient() {
+    auto app = ClientApp::App();
+    if (app && _gameServerServices) {
+        app->StartFlow(_gameServerServices, TakeStartIntent());
+        return;
+    }
+    Log::Error("StartOfflineScene: app layer or game server services are missing, the client does not start");
+    Splashscreen::Failed(SplashStage::Startup, AnalyticsErrorCode::NotInitialized);
+}
+
+void StartOfflineScene::OnUpdate() {
+    MainLoopStallProbe::Tick();
+    MatchPerformanceProbe::Tick();
+    if (_gameServerServices) _gameServerServices->Tick();
+}
+
+void StartOfflineScene::OnDestroy() {
+    if (_gameServerServices) ClientApp::UninstallGameServer(_gameServerServices);
+    _gameServerServices = nullptr;
+}

@@ -1,0 +1,152 @@
+#include "content/Content.h"
+#include "engine/device/DeviceProfile.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sdk/Firebase.h"
+#include "game/app/AppLayer.h"
+#include "game/app/ClientApp.h"
+#include "game/profile/DataBase.h"
+#include "game/startup/GameInitializer.h"
+#include "game/startup/LaunchHooks.h"
+#include "game/startup/update/AppUpdateGate.h"
+#include "game/weapons/core/WeaponStorege.h"
+#include "tests/game/startup/FakeWeb.h"
+#include "tests/support/TemporaryData.h"
+
+namespace {
+
+using namespace engine;
+using Project::App::ClientApp;
+using Project::App::ProblemKind;
+
+constexpr const char* newPlayer = R"({"saveId":0,"hasData":false,"rating":0})";
+
+/// The whole start of the app, with a web of the test's own.
+class Start : public testing::Test {
+protected:
+    Start() {
+        DeviceProfile::Current().appVersion = "1.9.0";
+        web.pages["/v1/region"] = {R"({"country_code":"US"})"};
+        Serve("PlayerSettings.json", R"({"API_URL":"http://web","COMPAT_KEY":"key"})");
+        for (const char* file : {"RoomSettings.json", "GameSettings.json", "LaunchConfig.json", "WeaponBalance.json"})
+            Serve(file, "{}");
+        web.pages["/v1/auth/login"] = {
+            R"({"token":"t","expiresInMs":3600000,"sessionId":"s","player":{"playerId":7,"name":"Ann","created":true}})"};
+        web.pages["/v1/save"] = {newPlayer};
+        Content::Register();
+        LaunchHooks::BeforeFirstScene();
+    }
+
+    void Serve(const std::string& file, const std::string& text) {
+        web.pages["/Kordel_Config/Prodaction_1.9.0A/" + file] = {text};
+    }
+    void Refuse(const char* path, const char* code, int status) {
+        web.pages[path] = {fmt::format(R"({{"error":{{"code":"{}"}}}})", code), status};
+    }
+
+    bool Begin(double atMost = 30) {
+        Scenes::Load(0);
+        return GoOn(atMost);
+    }
+    bool GoOn(double atMost = 30) { return frames.RunUntil(&GameInitializer::IsInitialized, atMost, 0.05); }
+
+    /// What the player reads, if anything.
+    std::optional<ProblemKind> Problem() const {
+        const auto& window = ClientApp::App()->status->Window();
+        return window ? std::optional(window->kind) : std::nullopt;
+    }
+
+    const test::TemporaryData data;
+    test::Frames frames;
+    test::LogRecorder log;
+    test::FakeWeb web;
+};
+
+TEST_F(Start, LeadsToALoadedProfileStepByStep) {
+    ASSERT_TRUE(Begin());
+    EXPECT_LT(Time::Real(), 2);
+    EXPECT_EQ(DataBase::PlayerData().progress.playerRating, 0);
+    EXPECT_TRUE(DataBase::StaticData().weaponStorege->IsLoaded());
+
+    auto line = log.lines.begin();
+    for (const char* text :
+         {"GameInitializer.Init started.", "AWAIT Yield", "COMPLETED Yield", "AWAIT ShowLoadingScreen",
+          "COMPLETED ShowLoadingScreen", "AWAIT InitializeRoom/Client", "AWAIT InitializeTessaroSdk",
+          "TessaroInit is Init", "COMPLETED InitializeTessaroSdk", "AWAIT InitializeAuthorizationAndLoadProgress",
+          "AuthorizationManager is Init", "Progress is loaded", "COMPLETED InitializeAuthorizationAndLoadProgress",
+          "AWAIT InitializeWeaponStorage", "COMPLETED InitializeWeaponStorage", "COMPLETED InitializeRoom/Client",
+          "Initialization is completed"}) {
+        line = std::find_if(line, log.lines.end(),
+                            [&](const LogLine& line) { return line.message.find(text) != std::string::npos; });
+        ASSERT_NE(line, log.lines.end()) << text;
+    }
+}
+
+TEST_F(Start, WaitsForThePlayerWhenALoginIsRefused) {
+    const auto login = web.pages["/v1/auth/login"];
+    Refuse("/v1/auth/login", "forbidden", 403);
+    EXPECT_FALSE(Begin());
+    EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
+    web.pages["/v1/auth/login"] = login;
+    EXPECT_TRUE(ClientApp::App()->status->Retry());
+    EXPECT_TRUE(GoOn());
+}
+
+TEST_F(Start, TellsThatTheBackendIsSilentAndGoesOnByItself) {
+    const auto login = web.pages["/v1/auth/login"];
+    web.pages.erase("/v1/auth/login");
+    EXPECT_FALSE(Begin(12));
+    EXPECT_TRUE(Problem() == ProblemKind::ServerUnavailable || Problem() == ProblemKind::NoInternet);
+    web.pages["/v1/auth/login"] = login;
+    EXPECT_TRUE(GoOn(60));
+    EXPECT_EQ(Problem(), std::nullopt);
+}
+
+TEST_F(Start, LetsThePlayerTakeTheSessionBack) {
+    Refuse("/v1/save", "session_replaced", 409);
+    EXPECT_FALSE(Begin());
+    EXPECT_EQ(Problem(), ProblemKind::SessionReplaced);
+    web.pages["/v1/save"] = {newPlayer};
+    ClientApp::App()->status->PlayHere();
+    EXPECT_TRUE(GoOn());
+}
+
+TEST_F(Start, EndsWithTheWishForAnUpdateWhenTheBackendRefusesThisVersion) {
+    Refuse("/v1/auth/login", "update_required", 426);
+    EXPECT_FALSE(Begin());
+    EXPECT_TRUE(AppUpdateGate::BlocksStartup());
+    EXPECT_EQ(AppUpdateGate::Source(), "api");
+    EXPECT_TRUE(Scenes::Persistent().Roots().back()->name == "Update Required Screen");
+    EXPECT_EQ(Problem(), std::nullopt);
+}
+
+TEST_F(Start, TellsThatThereIsNoConfiguration) {
+    web.pages.clear();
+    EXPECT_FALSE(Begin(60));
+    EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
+    EXPECT_EQ(ClientApp::App()->status->Window()->code, "config_empty");
+}
+
+TEST_F(Start, WithoutAnApiAddressEndsInWords) {
+    Serve("PlayerSettings.json", R"({"API_URL":"  "})");
+    EXPECT_FALSE(Begin());
+    EXPECT_TRUE(log.Contains("Startup stopped: PlayerSettings.json has no API_URL."));
+    EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
+}
+
+TEST_F(Start, GoesOnWithoutTheRemoteValues) {
+    FirebaseApp::Answers().seconds = 1000;
+    ASSERT_TRUE(Begin());
+    EXPECT_GT(Time::Real(), 10);
+    EXPECT_TRUE(log.Contains("Firebase settings were not ready in 10 seconds; using available defaults."));
+}
+
+TEST_F(Start, ShowsWhatWentWrongInside) {
+    Scenes::Load(0);
+    ASSERT_TRUE(frames.RunUntil([] { return ClientApp::App() != nullptr; }));
+    Scenes::FindFirst<GameInitializer>()->_listInitializable.push_back(nullptr);
+    EXPECT_FALSE(GoOn());
+    EXPECT_TRUE(log.Contains("Error Init: MissingReference"));
+    EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
+}
+
+}  // namespace
