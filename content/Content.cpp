@@ -10,6 +10,7 @@
 #include "content/scenes/StartScene.h"
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
+#include "content/ui/ConnectionWidgets.h"
 #include "content/ui/UpdateScreen.h"
 #include "content/weapons/WeaponCatalogue.h"
 #include "engine/assets/Assets.h"
@@ -83,6 +84,7 @@ void Content::Register() {
     RatingBadges::Register();
     WeaponCatalogue::Register();
     RegisterMapMaterials();
+    ConnectionWidgets::Register();
     UpdateScreen::Register();
     RegisterBuildSettings();
     RegisterScenes();

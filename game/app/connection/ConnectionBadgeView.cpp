@@ -55,6 +55,7 @@ void ConnectionBadgeView::OnUpdate() {
     if (!areDetailsOpen) return;
     _reasonText->SetText(ReasonText());
     _statusText->SetText(StatusText());
+    _retryLabel->SetText(LocalizationManager::GetText("Connection.Problem.Retry"));
     _retryButton->SetInteractable(_presenter->CanRetry());
 }
 

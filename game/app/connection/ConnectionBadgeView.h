@@ -16,6 +16,7 @@ public:
     engine::Ref<engine::Label> _reasonText;
     engine::Ref<engine::Label> _statusText;
     engine::Ref<engine::PushButton> _retryButton;
+    engine::Ref<engine::Label> _retryLabel;
 
     static constexpr const char* ResourcePath = "Connection/Connection Badge";
 

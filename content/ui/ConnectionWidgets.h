@@ -1,0 +1,8 @@
+// What the player sees of trouble with the connection: the window that explains it, and the badge in the main menu.
+#pragma once
+
+namespace ConnectionWidgets {
+
+void Register();
+
+}  // namespace ConnectionWidgets
