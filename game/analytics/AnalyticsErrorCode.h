@@ -3,6 +3,8 @@
 
 #include "engine/text/EnumNames.h"
 
+#include <stdexcept>
+
 enum class AnalyticsErrorCode : int32_t {
     None,
     Unknown,
@@ -64,8 +66,11 @@ BOOST_DESCRIBE_ENUM(AnalyticsErrorCode, None, Unknown, Cancelled, Timeout, Netwo
                     ApplicationQuit, AdNotAvailable, AdShowFailed, AdCancelled, AdRewardNotGranted, FirebaseInitFailed)
 
 struct AnalyticsErrorCodeExtensions {
-    /// Empty for None.
+    /// Empty for None. Raises std::out_of_range for a number that no code has.
     static std::string ToWire(AnalyticsErrorCode code) {
-        return code == AnalyticsErrorCode::None ? "" : engine::EnumSnakeName(code);
+        if (code == AnalyticsErrorCode::None) return "";
+        auto* member = engine::FindEnumMember(engine::MembersOf<AnalyticsErrorCode>(), int64_t(code));
+        if (!member) throw std::out_of_range("code");
+        return member->snakeName;
     }
 };

@@ -1,4 +1,4 @@
-// Tells the analytics when the app goes to the background and comes back. Nothing collects it yet.
+// Tells the analytics when the app goes to the background, and for how long.
 #pragma once
 
 #include "engine/text/TimeText.h"
@@ -7,8 +7,11 @@
 
 class AppLifecycleTracker {
 public:
-    static void ReportPause(bool /*paused*/) {}
+    static void ReportPause(bool paused);
+    /// Losing the focus alone is nothing to report.
+    static void ReportFocus(bool /*focused*/) {}
 
-    static std::optional<engine::UtcTime> LastResumedAtUtc() { return std::nullopt; }
-    static int64_t LastPausedMs() { return 0; }
+    /// Of the last return; none and 0 before the first.
+    static std::optional<engine::UtcTime> LastResumedAtUtc();
+    static int64_t LastPausedMs();
 };

@@ -1,4 +1,4 @@
-// Tells the analytics how players take the wish for an update. Nothing collects it yet.
+// Tells the analytics how players take the wish for an update.
 #pragma once
 
 #include "game/startup/update/AppUpdateRequirement.h"
@@ -9,12 +9,11 @@ namespace Project::Scripts::Analytics::Facades {
 
 class AppUpdateAnalytics {
 public:
-    static void RequiredShown(const std::string& /*requiredVersion*/, PlayUpdateAvailability /*availability*/,
-                              const std::string& /*source*/) {}
-    static void NoticeShown(const std::string& /*targetVersion*/) {}
-    static void Started(AppUpdateRequirement /*requirement*/, const std::string& /*targetVersion*/,
-                        AppUpdateLaunchFlow /*flow*/) {}
-    static void Dismissed(const std::string& /*targetVersion*/) {}
+    static void RequiredShown(const std::string& requiredVersion, PlayUpdateAvailability availability,
+                              const std::string& source);
+    static void NoticeShown(const std::string& targetVersion);
+    static void Started(AppUpdateRequirement requirement, const std::string& targetVersion, AppUpdateLaunchFlow flow);
+    static void Dismissed(const std::string& targetVersion);
 };
 
 }  // namespace Project::Scripts::Analytics::Facades

@@ -1,11 +1,32 @@
-// Tells the analytics what a player does for the first time. Nothing collects it yet.
+// Tells the analytics what a player does for the first time.
 #pragma once
+
+#include "game/match/GameModeType.h"
+#include "game/shop/Resource.h"
 
 namespace Project::Scripts::Analytics::Facades {
 
 class FirstTimeAnalytics {
 public:
-    static void GameStarted() {}
+    // Callers make sure that each of these comes once
+
+    static void GameStarted();
+    static void MatchStarted(GameModeType mode);
+    static void Game1x1Started();
+    static void DeathmatchStarted();
+    static void PolygonStarted();
+    static void MatchFinished(GameModeType mode);
+    static void ShopOpened();
+    static void PurchaseCompleted();
+    static void RewardSkinReceived();
+
+    // These look for themselves, and keep a mark in the profile
+
+    /// The player can act in a running match.
+    static void TryFirstSpawn(GameModeType mode);
+    static void TryFirstShot();
+    /// After each of the first three matches.
+    static void NewcomerCurrencyGranted(ResourceType currencyType, int32_t amount);
 };
 
 }  // namespace Project::Scripts::Analytics::Facades

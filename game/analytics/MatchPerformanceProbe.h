@@ -1,8 +1,20 @@
-// Measures how smoothly matches run. There are none yet.
+// Measures how smoothly a match runs and how far away its server is.
 #pragma once
+
+#include <cstdint>
 
 class MatchPerformanceProbe {
 public:
-    static void Tick() {}
-    static void AddRoundTrip(int /*milliseconds*/) {}
+    /// Called at the start of each match flow. Only what happens in the match itself counts.
+    static void Reset();
+    static void AddRoundTrip(double roundTripMs);
+    /// Called once per frame.
+    static void Tick();
+
+    static bool HasRtt();
+    static int32_t RttP50Ms();
+    static int32_t RttP90Ms();
+    static int32_t FpsAvg();
+    /// In the slowest tenth of the frames.
+    static int32_t FpsP10();
 };

@@ -1,11 +1,11 @@
-// Tells the analytics when the player first reaches a lobby. Nothing collects it yet.
+// Tells the analytics when the player first reaches a lobby.
 #pragma once
 
 namespace Project::Scripts::Analytics::Facades {
 
 class ServersConnectionAnalytics {
 public:
-    static void LobbyEntered() {}
+    static void LobbyEntered();
 };
 
 }  // namespace Project::Scripts::Analytics::Facades

@@ -5,6 +5,11 @@
 
 class PlayerNetworkShooter : public GameModePlayer {
 public:
+    /// In place of a reward that isn't decided yet.
+    static constexpr int16_t Undecided = -32768;
+    engine::NetworkVariable<int16_t> cashBuffer{*this, "cashBuffer", Undecided};
+    engine::NetworkVariable<int16_t> hardCurrencyBuffer{*this, "hardCurrencyBuffer", Undecided};
+
     /// This client's own; none while it is in no match.
     static engine::Ref<PlayerNetworkShooter> LocalOwnerNetworkShooter() { return nullptr; }
 

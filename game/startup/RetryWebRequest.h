@@ -4,6 +4,7 @@
 
 #include "engine/http/HttpHeaders.h"
 #include "engine/tasks/Task.h"
+#include "engine/text/EnumNames.h"
 #include "game/startup/RetryPolicy.h"
 
 #include <string>
@@ -21,6 +22,8 @@ public:
         DeadlineExceeded,
         InvalidRequest,  ///< it could not even be sent
     };
+    BOOST_DESCRIBE_NESTED_ENUM(FailureReason, None, PermanentHttpError, AttemptsExhausted, DeadlineExceeded,
+                               InvalidRequest)
 
     struct Result {
         bool success = false;

@@ -25,5 +25,7 @@ std::string URIAddresses::MainConfigsProdactionRU() {
 
 std::string URIAddresses::MainConfigsEditor() { return ConfigFolder(Hosts().configsDev, "DevA"); }
 
-std::string URIAddresses::AnalyticsURL() { return Hosts().analytics + "/v1/events"; }
+std::string URIAddresses::AnalyticsURL() {
+    return Hosts().analytics.empty() ? "" : Hosts().analytics + "/v1/events";
+}
 std::string URIAddresses::AnalyticsRegionURL() { return Hosts().analytics + "/v1/region"; }

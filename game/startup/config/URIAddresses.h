@@ -15,8 +15,10 @@ struct ServiceHosts {
 
     std::string analyticsClientKey;  ///< shown to the collector: 32 letters and digits
 
-    /// One server that stands in for all of them.
-    static ServiceHosts At(const std::string& origin) { return {origin, origin, origin, origin, origin, origin, {}}; }
+    /// One server that stands in for all of them, and takes any key.
+    static ServiceHosts At(const std::string& origin) {
+        return {origin, origin, origin, origin, origin, origin, std::string(32, '0')};
+    }
 };
 
 class URIAddresses {

@@ -1,0 +1,23 @@
+// Measures real time, also while the app is paused.
+#pragma once
+
+#include "engine/frame/Time.h"
+
+#include <optional>
+
+namespace engine {
+
+class Stopwatch {
+public:
+    void Restart() { _startedAt = Time::Real(); }
+    void Reset() { _startedAt.reset(); }
+
+    bool IsRunning() const { return _startedAt.has_value(); }
+    /// Whole milliseconds; 0 while it doesn't run. Sums of frame times miss a round number by a hair.
+    int64_t ElapsedMs() const { return _startedAt ? int64_t((Time::Real() - *_startedAt) * 1000 + 1e-3) : 0; }
+
+private:
+    std::optional<double> _startedAt;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#include "game/analytics/AnalyticsEvent.h"
+
+#include "engine/json/Records.h"
+#include "engine/text/TimeText.h"
+
+BOOST_DESCRIBE_STRUCT(AnalyticsEvent, (),
+                      (eventId, eventName, userId, installId, sessionId, loadingRunId, matchFlowId, clientEventTimeUtc,
+                       clientElapsedMs, loadingElapsedMs, sessionEventIndex, platform, playgamaPlatform, abVariant,
+                       abTests, language, serverRegion, appVersion, isFirstSession, lobbyNumber, matchNumber, scopeId,
+                       scopeRunId, scopeElapsedMs, category_1, category_2, category_3, errorCode, durationMs, gameMode,
+                       masterName, serverId, mapName, value, properties))
+
+std::string ToCollectorJson(const AnalyticsEvent& event, const std::string& clientKey) {
+    constexpr engine::JsonDialect collectorJson{.members = engine::Naming::SnakeCase};
+    std::string text;
+    engine::JsonTextWriter writer(text);
+    writer.StartObject();
+    writer.Key("protocol_version");
+    writer.Integer(1);
+    writer.Key("sent_at_utc");
+    writer.Text(engine::FormatTime(engine::Time::Utc(), AnalyticsTimePattern));
+    writer.Key("client_key");
+    writer.Text(clientKey);
+    writer.Key("events");
+    writer.StartArray();
+    engine::WriteValue(event, writer, collectorJson);
+    writer.EndArray();
+    writer.EndObject();
+    return text;
+}

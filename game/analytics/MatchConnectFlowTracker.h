@@ -1,0 +1,34 @@
+// Follows the way into a match, step by step, and tells when the next step doesn't come.
+#pragma once
+
+#include <cstdint>
+
+struct MatchConnectSteps {
+    enum Step : int32_t {
+        None,
+        StartRequested,
+        ConfigReady,
+        RoomAllocated,
+        GameServerConnectStarted,
+        GameServerConnected,
+        TokenSent,
+        RoomSpawned,
+        RoomSceneLoaded,
+        PreEntered,
+        BattleSceneLoading,
+        MapLoaded,
+        Entered,
+    };
+    static constexpr int32_t Last = Entered;
+};
+
+class MatchConnectFlowTracker {
+public:
+    /// Milliseconds since the step before; 0 for the first. None expects no further step.
+    static int64_t MarkStep(int32_t step, int32_t expectNext);
+    static bool Passed(int32_t step);
+    /// Expects nothing any more.
+    static void Disarm();
+    /// For a new flow.
+    static void Reset();
+};

@@ -1,0 +1,8 @@
+#include "game/analytics/MatchVocabulary.h"
+
+#include "engine/text/Unicode.h"
+
+std::string AnalyticsGameModes::ToWire(GameModeType mode) {
+    if (mode == GameModeType::Game1x1WithBet) return "game1vs1_with_bet";
+    return engine::ToLower(engine::EnumName(mode));
+}

@@ -1,0 +1,7 @@
+// Where a match of a shooter room stands.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+
+enum class ShooterModeStatus { None, Voting, GameStartPause, GameRun, GameKillPause, GameFinish };
+BOOST_DESCRIBE_ENUM(ShooterModeStatus, None, Voting, GameStartPause, GameRun, GameKillPause, GameFinish)

@@ -1,0 +1,51 @@
+// Sees what the analytics send, and swallows it.
+#pragma once
+
+#include "engine/http/HttpClient.h"
+#include "game/analytics/AppMetricaEvents.h"
+#include "game/analytics/RAnalytics.h"
+#include "game/startup/config/URIAddresses.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemporaryData.h"
+
+namespace engine::test {
+
+class AnalyticsObserver {
+public:
+    AnalyticsObserver() {
+        URIAddresses::Hosts() = ServiceHosts::At("http://collector");
+        HttpClient::UseSender([this](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
+            requests.push_back(request);
+            return Answer(status);
+        });
+        RAnalytics::Observed().SubscribeForever([this](const AnalyticsEvent& event, bool) { events.push_back(event); });
+        AppMetricaEvents::Observed().SubscribeForever([this](const std::string& name, const Json& parameters, bool) {
+            products.push_back(name + (parameters.empty() ? "" : " " + ToText(parameters)));
+        });
+    }
+
+    /// Their names, since the last time.
+    std::vector<std::string> TakeNames() {
+        std::vector<std::string> names;
+        for (const auto& event : std::exchange(events, {})) names.push_back(event.eventName);
+        return names;
+    }
+    std::vector<std::string> TakeProducts() { return std::exchange(products, {}); }
+
+    int status = 200;
+    std::vector<HttpRequest> requests;
+    std::vector<AnalyticsEvent> events;
+    std::vector<std::string> products;  ///< what AppMetrica was told, with its parameters
+
+private:
+    static Task<HttpResponse> Answer(int status) { co_return HttpResponse{.status = status}; }
+};
+
+class AnalyticsTest : public testing::Test {
+protected:
+    TemporaryData data;
+    Frames frames;
+    AnalyticsObserver seen;
+};
+
+}  // namespace engine::test
