@@ -1,4 +1,4 @@
-// Starts Firebase. Its remote values are not loaded yet, so their defaults hold.
+// Starts Firebase, and with it the events and the remote configuration that come through it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +12,7 @@ public:
     void Init() override;
 
 private:
-    engine::Task<> CheckDependencies();
+    engine::Task<> Start();
 
     bool _started = false;
     bool _isInitialized = false;

@@ -77,7 +77,3 @@ void ThirdPartyAnalytics::SubscribeAtLaunch() {
     State().switches.clear();
     State().modeChanged = TesterMode::Changed().Subscribe(ApplyAll);
 }
-
-std::vector<std::string> ThirdPartyAnalytics::PrefsIntKeys() {
-    return {OffKey(Sdk::Firebase), OffKey(Sdk::AppMetrica), OffKey(Sdk::AppsFlyer)};
-}

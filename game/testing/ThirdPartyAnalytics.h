@@ -6,7 +6,6 @@
 
 #include <functional>
 #include <optional>
-#include <vector>
 
 class ThirdPartyAnalytics {
 public:
@@ -26,7 +25,4 @@ public:
     static void Register(Sdk sdk, Switch setter);
 
     static void SubscribeAtLaunch();
-
-    /// What has to survive a new account on this device.
-    static std::vector<std::string> PrefsIntKeys();
 };
