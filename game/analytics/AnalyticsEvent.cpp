@@ -10,8 +10,13 @@ BOOST_DESCRIBE_STRUCT(AnalyticsEvent, (),
                        scopeRunId, scopeElapsedMs, category_1, category_2, category_3, errorCode, durationMs, gameMode,
                        masterName, serverId, mapName, value, properties))
 
+namespace {
+
+constexpr engine::JsonDialect collectorJson{.members = engine::Naming::SnakeCase};
+
+}  // namespace
+
 std::string ToCollectorJson(const AnalyticsEvent& event, const std::string& clientKey) {
-    constexpr engine::JsonDialect collectorJson{.members = engine::Naming::SnakeCase};
     std::string text;
     engine::JsonTextWriter writer(text);
     writer.StartObject();
@@ -28,3 +33,5 @@ std::string ToCollectorJson(const AnalyticsEvent& event, const std::string& clie
     writer.EndObject();
     return text;
 }
+
+engine::Json ToJson(const AnalyticsEvent& event) { return engine::RecordToJson(event, collectorJson); }

@@ -50,3 +50,5 @@ struct AnalyticsEvent {
 
 /// As the collector reads it, wrapped in what it expects around events.
 std::string ToCollectorJson(const AnalyticsEvent& event, const std::string& clientKey);
+/// The event alone, in the same spelling.
+engine::Json ToJson(const AnalyticsEvent& event);

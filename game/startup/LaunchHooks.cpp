@@ -1,6 +1,9 @@
 #include "game/startup/LaunchHooks.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/analytics/LowMemoryTracker.h"
+#include "game/analytics/MatchKillTracker.h"
+#include "game/analytics/MatchStageTracker.h"
 #include "game/diagnostics/ConsoleViewer.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/startup/KeepScreenAwake.h"
@@ -8,6 +11,7 @@
 #include "game/startup/config/GameLaunchSettings.h"
 #include "game/startup/localisation/ProjectSdkLocalization.h"
 #include "game/testing/AccountReset.h"
+#include "game/testing/ThirdPartyAnalytics.h"
 #include "game/testing/TimeShift.h"
 #include "game/testing/bridge/BridgeHost.h"
 
@@ -22,5 +26,9 @@ void LaunchHooks::BeforeFirstScene() {
     GameLaunchSettings::Preload();
     KeepScreenAwake::Install();
     TimeShift::Load();
+    ThirdPartyAnalytics::SubscribeAtLaunch();
+    LowMemoryTracker::Subscribe();
+    MatchKillTracker::Subscribe();
+    MatchStageTracker::Subscribe();
     BridgeHost::StartIfRequested();
 }

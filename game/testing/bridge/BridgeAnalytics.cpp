@@ -2,6 +2,9 @@
 
 #include "engine/math/Rounding.h"
 #include "engine/text/Unicode.h"
+#include "game/analytics/AppMetricaEvents.h"
+#include "game/analytics/FirebaseEvents.h"
+#include "game/analytics/RAnalytics.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeRing.h"
 
@@ -70,10 +73,27 @@ Json List(const BridgeArgs& args) {
                          [full = args.Bool("full")](const Entry& entry) { return ToJson(entry, full); });
 }
 
+std::vector<engine::Subscription>& Sources() {
+    static auto& sources = *new std::vector<engine::Subscription>;
+    return sources;
+}
+
 }  // namespace
 
-void BridgeAnalytics::Install() {}
-void BridgeAnalytics::Uninstall() {}
+void BridgeAnalytics::Install() {
+    auto note = [](const char* source) {
+        return [source](const std::string& name, const Json& parameters, bool sent) {
+            Add(source, name, sent, parameters);
+        };
+    };
+    Uninstall();
+    Sources().push_back(RAnalytics::Observed().Subscribe(
+        [](const AnalyticsEvent& event, bool sent) { Add(CollectorSource, event.eventName, sent, ToJson(event)); }));
+    Sources().push_back(AppMetricaEvents::Observed().Subscribe(note(AppMetricaSource)));
+    Sources().push_back(FirebaseEvents::Observed().Subscribe(note(FirebaseSource)));
+}
+
+void BridgeAnalytics::Uninstall() { Sources().clear(); }
 
 void BridgeAnalytics::Register() {
     BridgeCommands::Add("analytics.events",
