@@ -1,9 +1,26 @@
-// Named values for the analytics of the in-house SDK layer. Nothing collects them yet.
+// The older way to tell what players do: a named value for the place where the game is published. The game's own
+// collector hears of it through RAnalytics.
 #pragma once
 
-#include <string>
+#include "engine/text/EnumNames.h"
+
+enum class AnalyticsEventName {
+    HardPurchase,  ///< paid with gems
+    SoftPurchase,  ///< paid with obolins
+};
+BOOST_DESCRIBE_ENUM(AnalyticsEventName, HardPurchase, SoftPurchase)
 
 class Analytics {
 public:
-    static void SendEvent(const std::string& /*name*/, const std::string& /*value*/) {}
+    template <class T>
+    static void SendEvent(const std::string& name, const T& value) {
+        Send(name, fmt::format("{}", value));
+    }
+    template <class T>
+    static void SendEvent(AnalyticsEventName name, const T& value) {
+        Send(engine::EnumName(name), fmt::format("{}", value));
+    }
+
+private:
+    static void Send(const std::string& name, const std::string& value);
 };

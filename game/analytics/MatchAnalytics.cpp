@@ -7,6 +7,7 @@
 #include "game/analytics/MatchConnectFlowTracker.h"
 #include "game/analytics/MatchKillTracker.h"
 #include "game/analytics/MatchPerformanceProbe.h"
+#include "game/analytics/PartyRematch.h"
 #include "game/analytics/RAnalytics.h"
 #include "game/diagnostics/MemoryProbe.h"
 #include "game/match/PlayerNetworkShooter.h"
@@ -30,17 +31,8 @@ struct Told {
     std::string nextAction;
 };
 
-/// A party that plays the same mode again.
-struct PartyRematch {
-    std::string previousFlowId;
-    std::string newFlowId;
-    std::string modeWire;
-    int32_t partySize = 0;
-};
-
 struct Memory {
     Told told;
-    PartyRematch partyRematch;
     std::string battleRoomFlowId;  ///< whose room was loaded as a battle
 };
 
@@ -57,14 +49,6 @@ bool IsFirst(std::string& toldOf, const std::string& flowId) { return std::excha
 
 std::string ModeWire(GameModeType mode) {
     return FlowRuns() ? Context().matchGameModeWire : AnalyticsGameModes::ToWire(mode);
-}
-
-/// A duel for a bet is still a duel.
-bool IsSameMode(GameModeType a, GameModeType b) {
-    auto normalized = [](GameModeType mode) {
-        return mode == GameModeType::Game1x1WithBet ? GameModeType::Game1vs1 : mode;
-    };
-    return normalized(a) == normalized(b);
 }
 
 const char* DamageTypeWire(DamageType type) {
@@ -163,13 +147,13 @@ AnalyticsProperties MatchStateProperties(Event point) {
 std::string ResolveOutcome(GameModeType mode, const MatchStanding& standing, bool opponentLeft) {
     if (mode == GameModeType::Polygon || !standing.isSet) return "";
     if (opponentLeft) return "opponent_left";
-    if (!IsSameMode(mode, GameModeType::Game1vs1)) return standing.place == 1 ? "win" : "lose";
+    if (!AnalyticsGameModes::AreSame(mode, GameModeType::Game1vs1)) return standing.place == 1 ? "win" : "lose";
     if (standing.kills == standing.deaths) return "draw";
     return standing.kills > standing.deaths ? "win" : "lose";
 }
 
-void TrackReconnectCompleted(int64_t durationMs, AnalyticsProperties properties,
-                             AnalyticsErrorCode error, const std::string& errorCode) {
+void TrackReconnectCompleted(int64_t durationMs, AnalyticsProperties properties, AnalyticsErrorCode error,
+                             const std::string& errorCode) {
     properties["net"] = AnalyticsContext::Reachability();
     RAnalytics::Track(Event::MatchReconnectCompleted, Category::MatchLifecycle,
                       {.error = error,
@@ -180,11 +164,6 @@ void TrackReconnectCompleted(int64_t durationMs, AnalyticsProperties properties,
 }
 
 // Playing again
-
-bool IsRematch(GameModeType nextMode) {
-    return Finished().IsSet() && AnalyticsScopes::IsActive(AnalyticsScope::FinishScreen) &&
-           IsSameMode(Finished().mode, nextMode);
-}
 
 AnalyticsProperties RematchProperties(const std::string& source, int32_t partySize) {
     return {{"previous_match_flow_id", Finished().matchFlowId},
@@ -201,33 +180,6 @@ void TrackPartyRematchClicked(AnalyticsProperties properties) {
     if (!IsFirst(State().told.partyRematchClicked, Finished().matchFlowId)) return;
     properties["new_match_flow_id"] = "";
     TrackRematch(Event::PartyRematchClicked, std::move(properties));
-}
-
-void PreparePartyRematch(GameModeType nextMode, int32_t partySize) {
-    if (!IsRematch(nextMode)) return;
-    auto& rematch = State().partyRematch;
-    rematch.previousFlowId = Finished().matchFlowId;
-    rematch.modeWire = AnalyticsGameModes::ToWire(nextMode);
-    rematch.partySize = std::max(partySize, 1);
-}
-
-void PartyRematchTransitionStarted(GameModeType nextMode) {
-    auto& rematch = State().partyRematch;
-    if (!rematch.previousFlowId.empty() && rematch.previousFlowId == Finished().matchFlowId &&
-        Context().IsMatchFlow() && IsSameMode(Finished().mode, nextMode)) {
-        rematch.newFlowId = Context().matchFlowId;
-    }
-}
-
-void TrackPartyRematchEntered(GameModeType mode) {
-    const PartyRematch rematch = State().partyRematch;
-    if (rematch.newFlowId.empty() || rematch.newFlowId != Context().matchFlowId) return;
-    RAnalytics::Track(Event::PartyRematchEntered, Category::MatchRematch,
-                      {.gameMode = rematch.modeWire.empty() ? AnalyticsGameModes::ToWire(mode) : rematch.modeWire,
-                       .properties = {{"party_size", to_string(rematch.partySize)},
-                                      {"previous_match_flow_id", rematch.previousFlowId},
-                                      {"new_match_flow_id", rematch.newFlowId}}});
-    State().partyRematch = {};
 }
 
 }  // namespace
@@ -258,7 +210,7 @@ void MatchAnalytics::MatchSeatAssigned(GameModeType mode, const AnalyticsPropert
 void MatchAnalytics::MatchGameServerConnectStarted(GameModeType mode, AnalyticsConnectionPath path) {
     const bool begins = !FlowRuns();
     if (begins) AnalyticsContext::BeginMatchFlow(mode, path);
-    if (path == AnalyticsConnectionPath::PartyMember) PartyRematchTransitionStarted(mode);
+    if (path == AnalyticsConnectionPath::PartyMember) PartyRematch::TransitionStarted(mode);
     const int64_t sinceLastStep =
         MatchConnectFlowTracker::MarkStep(Steps::GameServerConnectStarted, Steps::GameServerConnected);
     RAnalytics::Track(Event::MatchGameServerConnectStarted, Category::MatchGameServer,
@@ -346,7 +298,7 @@ void MatchAnalytics::MatchEntered(GameModeType mode, int64_t playerWaitMs) {
         attributes["via_prematch"] = MatchConnectFlowTracker::Passed(Steps::PreEntered) ? "yes" : "no";
         SendProduct(AppMetricaEventName::MatchStart, attributes);
     }
-    TrackPartyRematchEntered(mode);
+    PartyRematch::Entered(mode);
 }
 
 void MatchAnalytics::ConnectStuck(int32_t step, int32_t stuckStep, int32_t thresholdMs) {
@@ -560,16 +512,16 @@ void MatchAnalytics::MatchReward(int32_t cash, int32_t hard, int32_t ratingChang
 }
 
 void MatchAnalytics::RematchClicked(GameModeType nextMode, Text source, int32_t partySize, bool partyLeader) {
-    if (!IsRematch(nextMode)) return;
+    if (!PartyRematch::IsRematch(nextMode)) return;
     const AnalyticsProperties properties = RematchProperties(source, partySize);
     if (IsFirst(State().told.rematchClicked, Finished().matchFlowId)) TrackRematch(Event::RematchClicked, properties);
     if (partyLeader) TrackPartyRematchClicked(properties);
 }
 
 void MatchAnalytics::PartyRematchDecided(GameModeType nextMode, Text source, int32_t partySize) {
-    if (!IsRematch(nextMode)) return;
+    if (!PartyRematch::IsRematch(nextMode)) return;
     TrackPartyRematchClicked(RematchProperties(source, partySize));
-    PreparePartyRematch(nextMode, partySize);
+    PartyRematch::Prepare(nextMode, partySize);
 }
 
 void MatchAnalytics::NextActionRequestedBy(NextActionSource source) {
@@ -578,7 +530,7 @@ void MatchAnalytics::NextActionRequestedBy(NextActionSource source) {
 
 void MatchAnalytics::NextActionByParty(GameModeType nextMode, int32_t partySize) {
     if (FlowRuns()) return;
-    PreparePartyRematch(nextMode, partySize);
+    PartyRematch::Prepare(nextMode, partySize);
     NextActionRequestedBy(NextActionSource::Party);
     NextAction(nextMode);
 }
@@ -589,9 +541,9 @@ void MatchAnalytics::NextAction(GameModeType nextMode) {
         !IsFirst(State().told.nextAction, finished.matchFlowId)) {
         return;
     }
-    const std::string destination = nextMode == GameModeType::Lobby       ? "lobby"
-                                    : IsSameMode(finished.mode, nextMode) ? "same_mode"
-                                                                          : "other_mode";
+    const std::string destination = nextMode == GameModeType::Lobby                        ? "lobby"
+                                    : AnalyticsGameModes::AreSame(finished.mode, nextMode) ? "same_mode"
+                                                                                           : "other_mode";
     const std::string source = AnalyticsContext::ConsumeNextActionSource();
     const std::string ending = AnalyticsMatchEndingExtensions::ToWire(finished.ending);
     RAnalytics::Track(Event::MatchNextAction, Category::MatchPostMatch,

@@ -29,6 +29,8 @@ struct AnalyticsConnectionPathExtensions {
 
 struct AnalyticsGameModes {
     static std::string ToWire(GameModeType mode);
+    /// A duel for a bet is still a duel.
+    static bool AreSame(GameModeType a, GameModeType b);
 };
 
 struct MatchStages {

@@ -5,6 +5,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
+#include "game/ads/sdk/AnalyticManager.h"
 #include "game/ads/sdk/IAdManager.h"
 #include "game/ads/sdk/App.h"
 #include "game/ads/sdk/Language.h"
@@ -43,6 +44,7 @@ public:
     Tessaro::App& App() { return _app; }
     const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
     IAdManager& AdManager() { return _adManager; }
+    Tessaro::AnalyticManager& AnalyticManager() { return _analyticManager; }
 
     /// Takes the texts of that language from all tables of the game.
     void SwitchLanguage(Tessaro::Language language);
@@ -58,6 +60,7 @@ private:
     Tessaro::App _app;
     std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;
     IAdManager _adManager;
+    Tessaro::AnalyticManager _analyticManager;
 };
 
 }  // namespace Tessaro

@@ -107,6 +107,21 @@ TEST_F(MatchAnalyticsTest, TellsWhereThePlayerLeft) {
     EXPECT_THAT(seen.TakeProducts(), testing::Not(testing::Contains(testing::HasSubstr("polygon"))));
 }
 
+TEST_F(MatchAnalyticsTest, FollowsAPartyIntoItsRematch) {
+    Enter(Game1x1WithBet);
+    MatchAnalytics::MatchFinished({}, 0, false);
+    MatchAnalytics::FinishScreenOpened();
+    const std::string finished = context.lastFinishedMatch.matchFlowId;
+    MatchAnalytics::NextActionByParty(Game1vs1, 2);
+    EXPECT_EQ(Last("source"), "party");
+    MatchAnalytics::MatchGameServerConnectStarted(Game1vs1, AnalyticsConnectionPath::PartyMember);
+    for (int times = 0; times < 2; ++times) MatchAnalytics::MatchEntered(Game1vs1, 0);
+    EXPECT_THAT(seen.TakeNames(), ElementsAre("match_finished", "postmatch_shown", "match_next_action",
+                                              "match_game_server_connect_started", "match_entered",
+                                              "party_rematch_entered", "match_entered"));
+    EXPECT_EQ(context.previousMatchFlowId, finished);
+}
+
 TEST_F(MatchAnalyticsTest, RanksThePlayerAndTellsTheOutcome) {
     const NetworkRaitingValues duel[] = {{.NetworkID = 1, .Win = 5, .Lose = 5, .Score = 9},
                                          {.NetworkID = 2, .Win = 5, .Lose = 5, .Score = 1}};
