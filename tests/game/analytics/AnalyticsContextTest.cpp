@@ -3,7 +3,7 @@
 #include "game/analytics/AnalyticsScopes.h"
 #include "game/analytics/ServersConnectionAnalytics.h"
 #include "game/analytics/StartupFlowAnalytics.h"
-#include "tests/game/analytics/AnalyticsObserver.h"
+#include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
 

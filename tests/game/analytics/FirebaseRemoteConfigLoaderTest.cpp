@@ -3,7 +3,7 @@
 #include "engine/sdk/FirebaseRemoteConfig.h"
 #include "game/analytics/AnalyticsContext.h"
 #include "game/profile/PlayerProgress.h"
-#include "tests/game/analytics/AnalyticsObserver.h"
+#include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "game/match/MultiplayerManager.h"
 #include "game/ui/GameShoteorStatus.h"
 #include "game/world/KillManager.h"
-#include "tests/game/analytics/AnalyticsObserver.h"
+#include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
 

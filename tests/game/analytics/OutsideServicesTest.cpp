@@ -6,7 +6,7 @@
 #include "game/analytics/FirebaseInit.h"
 #include "game/testing/TesterMode.h"
 #include "game/testing/ThirdPartyAnalytics.h"
-#include "tests/game/analytics/AnalyticsObserver.h"
+#include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
 

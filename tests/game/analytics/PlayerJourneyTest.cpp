@@ -9,7 +9,7 @@
 #include "game/analytics/LowMemoryTracker.h"
 #include "game/analytics/SdkInitializationAnalytics.h"
 #include "game/profile/DataBase.h"
-#include "tests/game/analytics/AnalyticsObserver.h"
+#include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
 

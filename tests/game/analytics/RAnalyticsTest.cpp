@@ -2,7 +2,7 @@
 
 #include "game/analytics/AnalyticsContext.h"
 #include "game/net/realtime/NetworkFaults.h"
-#include "tests/game/analytics/AnalyticsObserver.h"
+#include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "game/input/GameStateController.h"
 #include "game/input/InputListeneer.h"
 #include "game/shop/CharacterSkinSetter.h"
+#include "tests/game/support/AnalyticsObserver.h"
 #include "tests/game/support/NewPlayer.h"
-#include "tests/support/Frames.h"
 
 namespace engine::test {
 namespace {
@@ -33,7 +33,9 @@ protected:
         frames.Run(int(seconds / 0.02));
     }
 
+    TemporaryData data;
     Frames frames;
+    AnalyticsObserver analytics;
     LogRecorder log;
 };
 
