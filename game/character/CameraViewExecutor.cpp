@@ -5,6 +5,11 @@
 
 void CameraViewExecutor::SetFOV(float fov) { Object().Get<engine::VirtualCamera>()->fieldOfView = fov; }
 
+void CameraViewExecutor::Join() {
+    _isActive = false;
+    SetActive(true);
+}
+
 void CameraViewExecutor::SetActive(bool isActive) {
     auto camera = PlayerCamera::Instance();
     if (isActive == _isActive || !camera) return;

@@ -7,6 +7,8 @@ class CameraViewExecutor : public engine::Component {
 public:
     void SetFOV(float fov);
     bool IsActive() const { return _isActive; }
+    /// For a player's camera that came later than this one.
+    void Join();
 
     void OnStart() override { SetActive(true); }
     void OnEnable() override { SetActive(true); }

@@ -1,6 +1,8 @@
 #include "game/character/PlayerCamera.h"
 
 #include "engine/Engine.h"
+#include "engine/scene/Scenes.h"
+#include "game/character/CameraViewExecutor.h"
 #include "game/character/CopyCameraSettings.h"
 #include "game/character/OverrideAudioListener.h"
 
@@ -21,6 +23,10 @@ void PlayerCamera::OnCreate() {
     for (auto& additional : _additionalCameras) {
         additional->SetTargetCamera(main);
         main->stack.push_back(additional->Source());
+    }
+    // In a networked room the body may be there before the scene.
+    for (auto& executor : Scenes::FindAll<CameraViewExecutor>()) {
+        if (executor->IsActiveAndEnabled()) executor->Join();
     }
     if (auto listener = OverrideAudioListener::ActiveListener()) SetOverrideAudioListener(listener);
 }

@@ -48,6 +48,14 @@ TEST(PlayerCamera, ZoomsAndWidensForAllCameras) {
     EXPECT_EQ(camera->fieldOfView, 80);
 }
 
+TEST(PlayerCamera, LeadsTheCamerasThatWereThereBefore) {
+    SceneObject& object = SceneObject::Create("Virtual");
+    Ref<VirtualCamera> camera = object.Add<VirtualCamera>();
+    object.Add<CameraViewExecutor>();
+    View view;
+    EXPECT_EQ(camera->fieldOfView, 80);
+}
+
 TEST(PlayerCamera, LetsOneEarHear) {
     View view;
     auto other = [](const char* name) -> SceneObject& {
