@@ -2,6 +2,7 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "game/app/AppLayer.h"
+#include "game/app/GameAppAnalytics.h"
 #include "game/app/GameAppSession.h"
 #include "game/app/GameHooks.h"
 #include "game/app/connection/ConnectionBadgeView.h"
@@ -27,7 +28,7 @@ constexpr double ApiAttemptTimeout = 10;
 
 struct State {
     std::shared_ptr<AppLayer> app;
-    std::shared_ptr<IAppAnalytics> analytics;
+    std::shared_ptr<GameAppAnalytics> analytics;
     std::shared_ptr<ApiServices> api;
     std::shared_ptr<RealtimeServices> realtime;
     std::shared_ptr<SocialPresenter> social;
@@ -62,8 +63,9 @@ std::string CompatKey() {
 std::shared_ptr<AppLayer> ClientApp::InstallAppLayer() {
     State& state = Installed();
     if (state.app) return state.app;
-    state.app = std::make_shared<AppLayer>(PolicyForGame, std::make_shared<Net::Realtime::AppRealtimeClock>(),
-                                           std::make_shared<GameHooks>(), state.analytics);
+    const auto clock = std::make_shared<Net::Realtime::AppRealtimeClock>();
+    state.analytics = std::make_shared<GameAppAnalytics>(clock);
+    state.app = std::make_shared<AppLayer>(PolicyForGame, clock, std::make_shared<GameHooks>(), state.analytics);
     LoadingScreenPresenter& loading = *state.app->loading;
     loading.AttachView(std::make_unique<SplashscreenLoadingView>());
     loading.Blocked = &AppUpdateGate::BlocksStartup;
@@ -109,6 +111,7 @@ std::shared_ptr<ApiServices> ClientApp::InstallForGame() {
     ConnectionBadgeView::Spawn();
     InstallAppLayer()->AttachServices(state.api, state.realtime,
                                       std::make_shared<GameAppSession>(state.api, *state.realtime->connection));
+    state.analytics->Attach(*state.api, state.realtime);
     return state.api;
 }
 

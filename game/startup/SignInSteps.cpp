@@ -1,6 +1,7 @@
 #include "game/startup/SignInSteps.h"
 
 #include "engine/text/Unicode.h"
+#include "game/analytics/ConnectionFlowAnalytics.h"
 #include "game/analytics/FirebaseInit.h"
 #include "game/analytics/FirebaseRemoteConfigLoader.h"
 #include "game/analytics/SdkInitializationAnalytics.h"
@@ -24,6 +25,7 @@ using engine::CancellationToken;
 using engine::Log;
 using engine::Task;
 using Project::Net::Realtime::ConnectivityLink;
+using Project::Scripts::Analytics::Facades::ConnectionFlowAnalytics;
 using Project::Scripts::Analytics::Facades::SdkInitializationAnalytics;
 using Project::Scripts::Analytics::Facades::StartupFlowAnalytics;
 
@@ -149,6 +151,8 @@ void ReportSaveJournal(const SaveJournalFinding& finding) {
         "version {}.",
         "GameInitializer", finding.entry.saveId, finding.serverSaveId, finding.SaveIdLag(),
         finding.sameAccount ? "True" : "False", finding.ageMs, finding.entry.bytes, finding.entry.appVersion);
+    ConnectionFlowAnalytics::SaveJournalFound(finding.SaveIdLag(), finding.ageMs, finding.sameAccount,
+                                              finding.entry.appVersion, finding.entry.bytes);
 }
 
 }  // namespace
