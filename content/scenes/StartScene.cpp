@@ -21,7 +21,11 @@ using namespace engine;
 
 void Content::BuildStartScene() {
     BuildLoadScreen();
-    SceneObject::Create("Splash").Add<Splashscreen>([](Splashscreen& splash) { splash._canvas = BuildSplashCanvas(); });
+    SceneObject& splash = SceneObject::Create("Splash");
+    splash.Add<DontDestroy>();  // it is shown between all later scenes
+    SceneObject& canvas = BuildSplashCanvas();
+    canvas.SetParent(&splash);
+    splash.Add<Splashscreen>([&](Splashscreen& screen) { screen._canvas = canvas; });
 
     SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
     SceneObject::Create("Network Config").Add<NetworkConfigLoader>();
