@@ -1,6 +1,7 @@
 #include "game/app/flow/LobbyState.h"
 
 #include "game/app/flow/AppStateRules.h"
+#include "game/app/flow/ConnectNodeState.h"
 #include "game/app/flow/EnterRoomState.h"
 #include "game/app/flow/PreMatchState.h"
 #include "game/net/contracts/ErrorCatalogue.h"
@@ -34,12 +35,17 @@ Task<AppStatePtr> LobbyState::RunAsync(CancellationToken cancellation) {
             Wake();
         }),
         _app->commands->Posted.Subscribe([this] { Wake(); }),
+        _app->realtime->SnapshotReceived.Subscribe([this](auto&) {
+            _isRoomTaken = !_app->gameServer->Current();  // by another copy of the game, and the player is back here
+            if (_isRoomTaken) Wake();
+        }),
         _app->party->Changed.Subscribe([this] { Wake(); }),
     };
     Accept([this](const AppCommand& command) { return Filter(command); });
 
     while (true) {
         if (auto next = NextAfterEvents()) co_return next;
+        if (_isRoomTaken) co_return std::make_shared<ConnectNodeState>(_app, StartIntent::NewSession);
         FollowParty(cancellation);
         const auto command = _app->commands->TryTake();
         if (!command) {

@@ -27,6 +27,7 @@ private:
 
     const Net::GameServer::LobbyNotice _notice;
     std::optional<Net::GameServer::GameServerDisconnect> _lostLink;
+    bool _isRoomTaken = false;
     std::optional<Net::GameServer::SeatOffer> _pushedSeat;
     bool _isStarting = false;
     std::string _lateMatch;  ///< the party's, which this client asks to join

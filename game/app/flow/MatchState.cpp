@@ -2,6 +2,7 @@
 
 #include "game/app/flow/AfterMatchState.h"
 #include "game/app/flow/AppStateRules.h"
+#include "game/app/flow/ConnectNodeState.h"
 #include "game/app/flow/EnterRoomState.h"
 
 namespace Project::App {
@@ -56,6 +57,10 @@ Task<AppStatePtr> MatchState::RunAsync(CancellationToken cancellation) {
             Wake();
         }),
         _app->commands->Posted.Subscribe([this] { Wake(); }),
+        _app->realtime->SnapshotReceived.Subscribe([this](auto&) {
+            _isRoomTaken = !_app->gameServer->Current();  // by another copy of the game, and the player is back here
+            if (_isRoomTaken) Wake();
+        }),
     };
     Accept([this](const AppCommand& command) { return Filter(command); });
 
@@ -63,6 +68,7 @@ Task<AppStatePtr> MatchState::RunAsync(CancellationToken cancellation) {
         if (const auto lost = std::exchange(_lostLink, std::nullopt)) {
             if (auto next = AppStateRules::AfterDisconnect(_app, *lost, true)) co_return next;
         }
+        if (_isRoomTaken) co_return std::make_shared<ConnectNodeState>(_app, StartIntent::NewSession);
         if (const auto command = _app->commands->TryTake()) co_return co_await Handle(*command, cancellation);
         if (Now() >= SeatDeadline()) {
             Log::Warning("[AppFlow] party seat {} is expiring without the reward: entering it", _next.offer->SeatId());

@@ -38,6 +38,7 @@ private:
     Contracts::GameMode _mode{};
     PartySeat _next;
     std::optional<Net::GameServer::GameServerDisconnect> _lostLink;
+    bool _isRoomTaken = false;
 };
 
 }  // namespace Project::App

@@ -111,6 +111,14 @@ TEST_F(LobbyStateTest, LeavesOnlyForASeatThatIsStillThere) {
     EXPECT_EQ(State(), "Lobby");
 }
 
+TEST_F(LobbyStateTest, GetsARoomAgainWhenThePlayerComesBackFromAnotherCopyOfTheGame) {
+    server->Drop("replaced");
+    Run(5);
+    EXPECT_EQ(State(), "Lobby");
+    Reconnect();
+    EXPECT_EQ(State(), "EnterRoom(Lobby)");
+}
+
 TEST_F(LobbyStateTest, GetsANewRoomWhenThisOneIsLost) {
     for (auto [code, state] : {std::pair("replaced", "Lobby"),
                                {"kicked", "EnterRoom(Lobby, recovery)"},
