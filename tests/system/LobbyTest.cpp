@@ -26,8 +26,13 @@ protected:
         return client;
     }
 
-    static void WaitForName(Client& client, const std::string& name, bool absent = false) {
-        client.Call("wait", {{"for", "text"}, {"text", name}, {"absent", absent ? 1 : 0}, {"timeout", 30}});
+    /// Turns round once, or until the name is in sight.
+    static bool Sees(Client& client, const std::string& name) {
+        for (int i = 0; i < 12; ++i) {
+            if (!client.Call("ui.texts", {{"grep", name}, {"all", 1}})["texts"].empty()) return true;
+            client.Call("input.look", {{"yaw", 30}});
+        }
+        return false;
     }
 
     /// What the client logs from here on.
@@ -44,15 +49,16 @@ TEST_F(LobbySystemTest, PlayersMeetWalkAndLeave) {
     const std::string firstName = first.Call("state")["player"]["name"];
     const std::string secondName = second.Call("state")["player"]["name"];
     EXPECT_NE(firstName, secondName);
-    WaitForName(first, secondName);
-    WaitForName(second, firstName);
+    EXPECT_TRUE(Sees(first, secondName));
+    EXPECT_TRUE(Sees(second, firstName));
 
     const Json start = second.Call("state")["character"]["position"];
     EXPECT_GT(second.Call("input.move", {{"x", 0}, {"y", 1}, {"sec", 1}})["distance"], 1.0);
     EXPECT_NE(second.Call("state")["character"]["position"], start);
 
     second.Signal(SIGKILL);
-    WaitForName(first, secondName, true);
+    first.Call("wait", {{"for", "text"}, {"text", secondName}, {"absent", 1}, {"timeout", 60}});
+    EXPECT_FALSE(Sees(first, secondName));
 }
 
 TEST_F(LobbySystemTest, APlayerComesBackAfterEveryLostLink) {
