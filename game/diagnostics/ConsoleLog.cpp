@@ -126,6 +126,7 @@ ConsoleLog::Entry ConsoleLog::ToEntry(const engine::LogLine& line) {
 }
 
 void ConsoleLog::Begin() {
+    _file.close();  // first, or what it still holds would land far behind the new beginning
     _file = std::ofstream(path, std::ios::binary | std::ios::trunc);
     const std::string header = fmt::format("{}, запуск {}\n", DescribeSession(),
                                            engine::FormatTime(engine::Time::Utc(), "yyyy-MM-dd HH:mm:ss"));

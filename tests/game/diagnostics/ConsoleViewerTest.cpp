@@ -47,9 +47,9 @@ TEST_F(ConsoleViewerTest, KeepsTheRunBeforeAndCopiesBoth) {
 
     for (int i = 0; i < 500; ++i) add(std::string(3900, 'y'));
     EXPECT_TRUE(log.CopyText().find("(начало журнала не поместилось в копию: ещё 426 записей)\n") != std::string::npos);
-    for (int i = 0; i < 600; ++i) add(std::string(3900, 'y'));
+    for (int i = 0; i < 2600; ++i) add(std::string(880, 'y'));
     EXPECT_EQ(log.Entries().size(), 1000u);
-    EXPECT_EQ(log.Entries().front().seq, 101);
+    EXPECT_EQ(log.Entries().front().seq, 2101);
     log.Flush();
     EXPECT_THAT(Text().substr(0, 200), ContainsRegex("запуск [^\n]*\n\\(начало журнала обрезано по размеру\\)\n"));
     EXPECT_LT(Text().size(), 200000u);
