@@ -14,9 +14,9 @@ namespace engine {
 namespace {
 
 /// All sources that play something.
-std::vector<Ref<AudioSource>>& Sounding() {
-    static auto& sounding = *new std::vector<Ref<AudioSource>>;
-    return sounding;
+std::vector<Ref<AudioSource>>& Listed() {
+    static auto& listed = *new std::vector<Ref<AudioSource>>;
+    return listed;
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ void AudioSource::List() {
         FrameLoop::Add("Draw", {"Audio", UpdateAllOutputs});
         return true;
     }();
-    if (std::ranges::find(Sounding(), Ref(this)) == Sounding().end()) Sounding().push_back(this);
+    if (std::ranges::find(Listed(), Ref(this)) == Listed().end()) Listed().push_back(this);
 }
 
 void AudioSource::Stop() {
@@ -55,6 +55,15 @@ void AudioSource::Stop() {
 
 void AudioSource::Pause() { _isPaused = _main || !_oneShots.empty(); }
 void AudioSource::UnPause() { _isPaused = false; }
+
+std::vector<AudioClipPtr> AudioSource::Sounding() const {
+    std::vector<AudioClipPtr> clips;
+    if (IsPlaying()) clips.push_back(_main->clip);
+    if (!_isPaused) {
+        for (const Voice& voice : _oneShots) clips.push_back(voice.clip);
+    }
+    return clips;
+}
 
 void AudioSource::SetPlayTime(float seconds) {
     if (!_main) return;
@@ -75,10 +84,10 @@ float AudioSource::Rolloff(float distance) const {
 
 void AudioSource::AdvanceAll() {
     if (Audio::IsPaused()) return;
-    for (Ref<AudioSource> source : Sounding()) {
+    for (Ref<AudioSource> source : Listed()) {
         if (source) source->Advance(Time::UnscaledDelta());
     }
-    std::erase_if(Sounding(),
+    std::erase_if(Listed(),
                   [](Ref<AudioSource> source) { return !source || (!source->_main && source->_oneShots.empty()); });
 }
 
@@ -102,7 +111,7 @@ void AudioSource::Advance(double seconds) {
 
 void AudioSource::UpdateAllOutputs() {
     if (!Audio::HasDevice()) return;
-    for (Ref<AudioSource> source : Sounding()) {
+    for (Ref<AudioSource> source : Listed()) {
         if (source) source->UpdateOutputs();
     }
 }

@@ -38,6 +38,9 @@ public:
     void Pause();
     void UnPause();
 
+    /// All that is heard from here now: what Play started, then the one-shots.
+    std::vector<AudioClipPtr> Sounding() const;
+
     // Of what Play started.
     bool IsPlaying() const { return _main && !_isPaused; }
     bool IsPaused() const { return _main && _isPaused; }

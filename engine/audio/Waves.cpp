@@ -43,6 +43,11 @@ Wave Struck(Wave wave, float halfLife, float attack) {
     };
 }
 
+Wave Chime(float hertz, float halfLife) {
+    // A bar has its first overtone two octaves up, and it dies away sooner.
+    return Mix({Louder(Struck(Tone(hertz), halfLife), 0.6f), Louder(Struck(Tone(hertz * 4), halfLife / 4), 0.15f)});
+}
+
 Wave Louder(Wave wave, float factor) {
     return [=](double time) { return wave(time) * factor; };
 }

@@ -15,6 +15,8 @@ Wave Noise(float hertz = 20000);
 
 /// Rises within `attack` seconds, then halves every `halfLife` seconds.
 Wave Struck(Wave wave, float halfLife, float attack = 0.002f);
+/// A soft note, as of a struck bar of wood.
+Wave Chime(float hertz, float halfLife);
 Wave Louder(Wave wave, float factor);
 Wave Later(Wave wave, float seconds);
 /// The sum, held in -1..1.
