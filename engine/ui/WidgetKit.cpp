@@ -88,6 +88,7 @@ PushButton& WidgetKit::Button(SceneObject& parent, std::string name, std::string
     style.minSize = theme.textSize * 0.5f;
     style.maxSize = theme.textSize;
     label.SetStyle(style);
+    theme.finishControl(picture.Object(), look);
     return button;
 }
 
@@ -109,6 +110,7 @@ Toggle& WidgetKit::Toggle(SceneObject& parent, std::string name, std::string tex
     Label& label = Text(object, "Text", std::move(text), Placement::Fill({0, 0, switchWidth + theme.spacing, 0}));
     SceneObject& on = Switch(object, true);
     SceneObject& off = Switch(object, false);
+    theme.finishControl(object, ButtonLook::Normal);
     return object.Add<engine::Toggle>([&](engine::Toggle& toggle) {
         toggle.targetGraphic = label;
         toggle.mark = on;
@@ -192,6 +194,7 @@ Dropdown& WidgetKit::Dropdown(SceneObject& parent, std::string name, std::vector
     });
     around.Object().Add<PushButton>().clicked.Subscribe(dropdown, [&dropdown] { dropdown.Close(); });
     dropdown.SetOptions(std::move(options));
+    theme.finishControl(plate.Object(), ButtonLook::Normal);
     return dropdown;
 }
 

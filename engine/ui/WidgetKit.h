@@ -54,6 +54,9 @@ struct Theme {
     float headingSize = 40;
     float titleSize = 60;
     float spacing = 12;
+
+    /// What the game adds to whatever can be pressed, such as a sound.
+    void (*finishControl)(SceneObject& control, ButtonLook look) = [](SceneObject&, ButtonLook) {};
 };
 
 class WidgetKit {
