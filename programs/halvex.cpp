@@ -1,5 +1,6 @@
 // The game client.
 #include "content/Content.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
 #include "engine/device/DeviceProfile.h"
@@ -29,6 +30,7 @@ int main(int argc, char** argv) {
     device.packageId = "com.halvex.arena";
     device.appVersion = "1.9.0";
     if (!isHeadless && engine::Window::Open({.title = device.productName})) device.kind = engine::DeviceKind::Pc;
+    if (engine::Window::IsOpen()) engine::Audio::OpenDevice();
     engine::Log::Info("halvex runs {}", engine::Window::IsOpen() ? "in a window" : "without a window");
 
     LaunchHooks::BeforeFirstScene();

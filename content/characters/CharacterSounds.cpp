@@ -1,5 +1,6 @@
 #include "content/characters/CharacterSounds.h"
 
+#include "content/sounds/GameMixer.h"
 #include "engine/audio/Waves.h"
 
 using namespace engine;
@@ -32,8 +33,8 @@ Wave Splash(float pitch) {
 
 OwnerSoundsController& Content::AddOwnerSounds(SceneObject& body) {
     auto& player = body.Add<AudioPlayer>();
-    player._audio = body.Add<AudioSource>();
-    player._audioOneShot = body.Add<AudioSource>();
+    player._audio = AddSource(body);
+    player._audioOneShot = AddSource(body);
 
     auto& steps = body.Add<CharacterMotionSoundPlayer>();
     auto splash = Several("Splash", 0.35f, Splash);

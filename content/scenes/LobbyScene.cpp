@@ -2,6 +2,7 @@
 
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyPlace.h"
+#include "content/sounds/WorldSounds.h"
 #include "content/ui/SceneUi.h"
 #include "content/ui/TouchControls.h"
 #include "engine/audio/AudioListener.h"
@@ -52,6 +53,7 @@ SceneObject& Build() {
     AddCamera();
     SceneObject::Create("Controls").Add<LobbyStateController>();
     SceneObject::Create("First Start").Add<FirstStart>();
+    Content::AddWorldSounds();
     Content::AddSceneUi();
     Content::AddLobbyTouchControls();
     Content::BuildLobbyPlace(SceneObject::Create("Place"));

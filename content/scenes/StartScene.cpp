@@ -1,6 +1,8 @@
 #include "content/scenes/StartScene.h"
 
 #include "content/scenes/LoadScreenWidgets.h"
+#include "content/sounds/GameMixer.h"
+#include "content/sounds/MenuSounds.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
 #include "game/ads/sdk/TessaroInit.h"
@@ -35,6 +37,8 @@ void Content::BuildStartScene() {
     SceneObject& services = SceneObject::Create("Services");
     services.Add<DontDestroy>();
     auto& firebase = services.Add<FirebaseInit>();
+    auto& volumes = AddAudioController(services);
+    auto& menuSounds = AddMenuSounds(services);
     auto& input = services.Add<InputListenerInitializer>();
 
     SceneObject::Create("Game Initializer").Add<GameInitializer>([&](GameInitializer& start) {
@@ -42,6 +46,6 @@ void Content::BuildStartScene() {
         start._characterSkinsStorage = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
         start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
         start._mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults");
-        start._listInitializable = {firebase, input};
+        start._listInitializable = {firebase, volumes, menuSounds, input};
     });
 }

@@ -1,10 +1,18 @@
 #include "content/style/Style.h"
 
+#include "game/ui/UIButtonSound.h"
+
 namespace Style {
 
 using namespace engine;
 
 namespace {
+
+void AddSound(SceneObject& control, ButtonLook look) {
+    using enum AudioUiController::UiSoundType;
+    const bool isPositive = look == ButtonLook::Accent, isNegative = look == ButtonLook::Danger;
+    control.Add<UIButtonSound>()._type = isPositive ? Accept : isNegative ? Decline : Click;
+}
 
 Theme MakeTheme() {
     constexpr Color darker{0.78f, 0.76f, 0.82f, 1};
@@ -27,6 +35,7 @@ Theme MakeTheme() {
     theme.mutedText = Muted;
     theme.accent = Selected;
     theme.track = Color::White.WithAlpha(0.16f);
+    theme.finishControl = AddSound;
     return theme;
 }
 

@@ -3,6 +3,7 @@
 #include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
 #include "game/ui/StandardWindows.h"
+#include "game/ui/settings/AudioSetters.h"
 #include "game/ui/settings/ControlSetters.h"
 #include "game/ui/settings/GraphicsSetters.h"
 #include "game/ui/settings/SettingsTabs.h"
@@ -22,16 +23,21 @@ struct Range {
 };
 constexpr Range sensitivityRange{0.1f, 5, 0.1f, SliderCustom::InputFieldType::Float};
 constexpr Range frameRateRange{30, 240, 10, SliderCustom::InputFieldType::Int};
+constexpr Range volumeRange{0, 1, 0.05f, SliderCustom::InputFieldType::Percent};
+constexpr Placement rowStart = Placement::Part({0, 0}, {0.42f, 1}, {0, 0, 40, 0});
+
+SceneObject& AddRow(SceneObject& page, const char* key) {
+    return Rectangle::Create(key, &page, Placement::Sized(0, rowHeight)).Object();
+}
 
 /// A text on the left, and what it is about on the right.
-SceneObject& AddRow(SceneObject& page, const char* key) {
-    SceneObject& row = Rectangle::Create(key, &page, Placement::Sized(0, rowHeight)).Object();
-    AddText(row, key, Placement::Part({0, 0}, {0.42f, 1}, {0, 0, 20, 0}));
+SceneObject& AddNamedRow(SceneObject& page, const char* key) {
+    SceneObject& row = AddRow(page, key);
+    AddText(row, key, rowStart);
     return row;
 }
 
-SliderCustom& AddSlider(SceneObject& page, const char* key, const Range& range) {
-    SceneObject& row = AddRow(page, key);
+SliderCustom& AddSlider(SceneObject& row, const Range& range) {
     SceneObject& area = Rectangle::Create("Control", &row, Placement::Part({0.42f, 0}, {1, 1})).Object();
     return row.Add<SliderCustom>([&](SliderCustom& slider) {
         slider._minus = AddIconButton(area, "Minus", Icon::Minus, Placement::At(Anchor::Left, {0, 0}, {64, 64}));
@@ -57,7 +63,7 @@ void AddControlMode(SceneObject& page, const char* key, bool ControlSettingsData
 }
 
 void FillControls(SceneObject& page) {
-    SliderCustom& sensitivity = AddSlider(page, "Settings.Sensitivity", sensitivityRange);
+    SliderCustom& sensitivity = AddSlider(AddNamedRow(page, "Settings.Sensitivity"), sensitivityRange);
     sensitivity.Object().Add<MouseSensitivitySetter>([&](auto& setter) { setter._slider = sensitivity; });
     using Data = ControlSettingsData;
     AddControlMode(page, "Settings.ToggleAim", &Data::isToggleAim, &Data::SetToggleAim);
@@ -66,7 +72,7 @@ void FillControls(SceneObject& page) {
 }
 
 void FillGraphics(SceneObject& page) {
-    SceneObject& row = AddRow(page, "Settings.Quality");
+    SceneObject& row = AddNamedRow(page, "Settings.Quality");
     row.Add<QualitySelector>([&](QualitySelector& selector) {
         constexpr const char* names[] = {"Settings.Quality.Low", "Settings.Quality.Medium", "Settings.Quality.High"};
         for (int i = 0; i < 3; ++i) {
@@ -76,8 +82,27 @@ void FillGraphics(SceneObject& page) {
                 AddButton(row, names[i], Placement::Part({left, 0}, {left + 0.58f / 3, 1}, gaps)));
         }
     });
-    SliderCustom& frameRate = AddSlider(page, "Settings.FrameRate", frameRateRange);
+    SliderCustom& frameRate = AddSlider(AddNamedRow(page, "Settings.FrameRate"), frameRateRange);
     frameRate.Object().Add<FrameRateSetter>([&](auto& setter) { setter._slider = frameRate; });
+}
+
+void AddVolume(SceneObject& page, const char* key, AudioMixerGroupType type) {
+    SceneObject& row = AddRow(page, key);
+    row.Add<AudioSwitch>([&](AudioSwitch& setter) {
+        setter._type = type;
+        setter._toggle = AddToggle(row, key, rowStart);
+    });
+    row.Add<AudioVilumeSlider>([&](AudioVilumeSlider& setter) {
+        setter._type = type;
+        setter._slider = AddSlider(row, volumeRange);
+    });
+}
+
+void FillSound(SceneObject& page) {
+    AddVolume(page, "Settings.Volume.All", AudioMixerGroupType::Master);
+    AddVolume(page, "Settings.Volume.Sounds", AudioMixerGroupType::Sound);
+    AddVolume(page, "Settings.Volume.Music", AudioMixerGroupType::Music);
+    AddVolume(page, "Settings.Volume.Environment", AudioMixerGroupType::Environment);
 }
 
 SettingsTabs::Tab AddTab(SceneObject& strip, ScrollView& pages, const char* key, void (*fill)(SceneObject& page)) {
@@ -109,6 +134,7 @@ UI::Window& Content::AddSettingsWindow() {
     panel.Add<SettingsTabs>([&](SettingsTabs& tabs) {
         tabs._scroll = pages;
         tabs._tabs = {AddTab(strip, pages, "Settings.Controls", FillControls),
+                      AddTab(strip, pages, "Settings.Sound", FillSound),
                       AddTab(strip, pages, "Settings.Graphics", FillGraphics)};
     });
     auto& window = canvas.Add<UI::StandardWindowHotClose>(

@@ -1,5 +1,6 @@
 #include "content/ui/Toast.h"
 
+#include "content/sounds/GameMixer.h"
 #include "content/style/Style.h"
 #include "engine/audio/Waves.h"
 #include "engine/ui/Canvas.h"
@@ -11,11 +12,9 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-AudioClipPtr Chime() {
+AudioClipPtr Sound() {
     using namespace waves;
-    return AudioClip::Create(
-        "Toast", 0.4,
-        Mix({Louder(Struck(Tone(660), 0.06f), 0.25f), Later(Louder(Struck(Tone(990), 0.08f), 0.25f), 0.08f)}));
+    return AudioClip::Create("Toast", 0.6, Louder(Mix({Chime(659, 0.07f), Later(Chime(988, 0.07f), 0.08f)}), 0.5f));
 }
 
 SceneObject& AddPoint(SceneObject& canvas, const char* name, float y) {
@@ -43,7 +42,8 @@ void Content::AddToast() {
     SwitchWithin(object, 0.35f);
     object.Add<Notification>([&](Notification& toast) {
         toast._text = text;
-        toast._audio = object.Add<AudioSource>([](AudioSource& source) { source.clip = Chime(); });
+        toast._audio = Content::AddSource(object);
+        toast._audio->clip = Sound();
         toast._fadePanel = fade;
         toast._startP = AddPoint(object, "Start", 60);
         toast._endP = AddPoint(object, "End", -36);

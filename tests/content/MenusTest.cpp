@@ -89,7 +89,7 @@ TEST_F(Menus, HaveRoomForEveryLanguage) {
             EXPECT_THAT(test::WidgetProblems(UiController::Instance()->MainScreen()->_mainMenuWindow->Object()),
                         testing::IsEmpty());
             Press("Menu.Settings");
-            for (const char* page : {"Settings.Graphics", "Settings.Controls"}) {
+            for (const char* page : {"Settings.Graphics", "Settings.Sound", "Settings.Controls"}) {
                 Press(page);
                 EXPECT_THAT(test::WidgetProblems(*Find("Close").Parent()), testing::IsEmpty());
             }

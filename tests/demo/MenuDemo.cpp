@@ -92,7 +92,7 @@ int main(int count, char** arguments) {
         menu.Open();
         Wait(0.8);
         Save(path + "menu.png");
-        for (const char* pressed : {"Menu.Settings", "Settings.Controls", "Settings.Graphics"}) {
+        for (const char* pressed : {"Menu.Settings", "Settings.Controls", "Settings.Sound", "Settings.Graphics"}) {
             for (const auto& button : Scenes::FindAll<PushButton>()) {
                 if (button->Object().name == pressed) button->Click();
             }

@@ -16,7 +16,15 @@ void SliderCustom::SetVolume(float value) {
 
 void SliderCustom::SetValueWithoutNotify(float value) {
     _value = std::clamp(value, _minValue, _maxValue);
-    const double shown = _fieldType == InputFieldType::Int ? std::trunc(_value) : engine::RoundToEven(_value, 2);
-    _textVolume->SetText(fmt::format("{}", shown));
+    _textVolume->SetText(fmt::format("{}", ShownValue()));
     _slider->SetValueWithoutNotify(_value);
+}
+
+double SliderCustom::ShownValue() const {
+    switch (_fieldType) {
+        case InputFieldType::Int: return std::trunc(_value);
+        case InputFieldType::Float: return engine::RoundToEven(_value, 2);
+        case InputFieldType::Percent: return std::ceil(engine::RoundToEven(_value * 100, 3));  // steps add up inexactly
+    }
+    return _value;
 }

@@ -7,7 +7,11 @@
 
 class SliderCustom : public engine::Component {
 public:
-    enum class InputFieldType { Int = 0, Float = 1 };
+    enum class InputFieldType {
+        Int = 0,
+        Float = 1,
+        Percent,  ///< of 1; only nothing at all is shown as 0
+    };
 
     // Set by the scene
     engine::Ref<engine::Slider> _slider;
@@ -26,5 +30,7 @@ public:
     void OnCreate() override;
 
 private:
+    double ShownValue() const;
+
     float _value = 0;
 };

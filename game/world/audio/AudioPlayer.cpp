@@ -1,6 +1,7 @@
 #include "game/world/audio/AudioPlayer.h"
 
 #include "engine/math/Random.h"
+#include "game/world/audio/AudioSourceProxy.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,6 +22,11 @@ void AudioPlayer::AudioClipSetting::SetInAudio(AudioSource& source) const {
     if (curve.keys.empty()) return GenerateCurve(source, distance);
     source.rolloffMode = RolloffMode::Custom;
     source.customRolloff = curve;
+}
+
+void AudioPlayer::AudioClipSetting::SetInAudio(AudioSourceProxy& proxy) const {
+    SetInAudio(proxy.AudioSource());
+    proxy.SetVolume(volume);
 }
 
 void AudioPlayer::PlayClip(const AudioClipSetting& setting, bool oneShot) {

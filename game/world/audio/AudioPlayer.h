@@ -3,6 +3,8 @@
 
 #include "engine/audio/AudioSource.h"
 
+class AudioSourceProxy;
+
 class AudioPlayer : public engine::Component {
 public:
     struct AudioClipSetting {
@@ -14,6 +16,7 @@ public:
 
         /// Prepares a source to play it.
         void SetInAudio(engine::AudioSource& source) const;
+        void SetInAudio(AudioSourceProxy& proxy) const;
     };
 
     /// One of these, chosen by chance each time.

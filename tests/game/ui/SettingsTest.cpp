@@ -3,6 +3,8 @@
 #include "engine/render/Quality.h"
 #include "engine/ui/WidgetKit.h"
 #include "game/profile/DataBase.h"
+#include "game/profile/SaveLoadData.h"
+#include "game/ui/settings/AudioSetters.h"
 #include "game/ui/settings/ControlSetters.h"
 #include "game/ui/settings/GraphicsSetters.h"
 #include "game/ui/settings/SettingsTabs.h"
@@ -100,6 +102,35 @@ TEST_F(SettingsWidgets, GraphicsSettingsActAtOnce) {
     DeviceProfile::Current().kind = DeviceKind::Phone;
     selector._selectorList[1]->Click();
     EXPECT_EQ(Quality::Level(), 1);
+}
+
+TEST_F(SettingsWidgets, VolumesActAtOnceAndAreKept) {
+    constexpr auto type = AudioMixerGroupType::Music;
+    Settings().audio.musicVolume = 0.004f;
+    SliderCustom& slider = MakeSlider(SliderCustom::InputFieldType::Percent, 1);
+    slider._step = 0.05f;
+    slider.Object().Add<AudioVilumeSlider>([&](AudioVilumeSlider& setter) {
+        setter._type = type;
+        setter._slider = slider;
+    });
+    EXPECT_EQ(slider._textVolume->Text(), "1") << "it can be heard";
+    slider._slider->SetValue(0.97f);
+    EXPECT_EQ(Settings().audio.musicVolume, 0.97f);
+    slider._plus->Click();
+    EXPECT_EQ(slider._textVolume->Text(), "100");
+    for (int i = 0; i < 6; ++i) slider._minus->Click();
+    EXPECT_EQ(slider._textVolume->Text(), "70");
+    EXPECT_NEAR(SaveLoadData::LoadSettings().audio.musicVolume, 0.7f, 1e-5f);
+
+    Settings().audio.musicEnabled = false;
+    auto& toggle = kit.Toggle(root, "Music", "Music", Placement::Fill());
+    root.Add<AudioSwitch>([&](AudioSwitch& made) {
+        made._type = type;
+        made._toggle = toggle;
+    });
+    EXPECT_FALSE(toggle.IsOn());
+    toggle.SetIsOn(true);
+    EXPECT_TRUE(Settings().audio.musicEnabled);
 }
 
 TEST_F(SettingsWidgets, OnePageIsOpen) {

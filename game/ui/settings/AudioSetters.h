@@ -1,0 +1,26 @@
+// Widgets for how loud a group of sounds is, and whether it is heard at all.
+#pragma once
+
+#include "engine/ui/controls/Toggle.h"
+#include "game/ui/settings/SliderCustom.h"
+#include "game/world/audio/AudioMixerGroupType.h"
+
+class AudioVilumeSlider : public engine::Component {
+public:
+    // Set by the scene
+    AudioMixerGroupType _type = AudioMixerGroupType::Master;
+    engine::Ref<SliderCustom> _slider;  ///< from 0 to 1
+
+    void OnCreate() override;
+    void OnEnable() override;
+};
+
+class AudioSwitch : public engine::Component {
+public:
+    // Set by the scene
+    AudioMixerGroupType _type = AudioMixerGroupType::Master;
+    engine::Ref<engine::Toggle> _toggle;
+
+    void OnCreate() override;
+    void OnEnable() override;
+};
