@@ -7,6 +7,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sdk/MaxSdk.h"
 #include "engine/storage/Files.h"
 #include "engine/window/Window.h"
 #include "game/startup/LaunchHooks.h"
@@ -18,11 +19,13 @@ int main(int argc, char** argv) {
     const std::string backend =
         options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
+    const bool hasAds = options.Flag("ads", "the ad network has ads, each of which passes in a second");
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
     engine::QuitOnSignals();
     if (!backend.empty()) URIAddresses::Hosts() = ServiceHosts::At(backend);
+    engine::MaxSdk::Answers().hasAds = hasAds;
     Content::Register();
 
     auto& device = engine::DeviceProfile::Current();

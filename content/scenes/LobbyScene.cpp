@@ -3,11 +3,13 @@
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyPlace.h"
 #include "content/sounds/WorldSounds.h"
+#include "content/ui/AdBreakOverlay.h"
 #include "content/ui/SceneUi.h"
 #include "content/ui/TouchControls.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
+#include "game/ads/AdBreakController.h"
 #include "game/character/FirstStart.h"
 #include "game/character/PlayerCamera.h"
 #include "game/character/SinglePlayerLobbyInitialization.h"
@@ -56,6 +58,7 @@ SceneObject& Build() {
     Content::AddWorldSounds();
     Content::AddSceneUi();
     Content::AddLobbyTouchControls();
+    Content::AddAdBreak().Object().Add<AdBreakLobbyController>();
     Content::BuildLobbyPlace(SceneObject::Create("Place"));
     SceneObject& spawn = SceneObject::Create("Spawn");
     spawn.SetPosition({0, 0.05f, -13});

@@ -5,6 +5,9 @@
 #include "content/sounds/MenuSounds.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
+#include "game/ads/network/AdMobService.h"
+#include "game/ads/network/AppsFlyerAdAndIAPCallbacks.h"
+#include "game/ads/network/MaxSDKService.h"
 #include "game/ads/sdk/TessaroInit.h"
 #include "game/analytics/FirebaseInit.h"
 #include "game/input/InputListenerInitializer.h"
@@ -21,6 +24,14 @@
 
 using namespace engine;
 
+static void AddAdServices() {
+    SceneObject::Create("Max").Add<MaxSDKService>();
+    SceneObject::Create("AppsFlyer").Add<AppsFlyerAdAndIAPCallbacks>();
+    SceneObject& adMob = SceneObject::Create("AdMob");
+    adMob.Add<AdMobConsent>();
+    adMob.Add<AdMobService>();
+}
+
 void Content::BuildStartScene() {
     BuildLoadScreen();
     SceneObject& splash = SceneObject::Create("Splash");
@@ -29,6 +40,7 @@ void Content::BuildStartScene() {
     canvas.SetParent(&splash);
     splash.Add<Splashscreen>([&](Splashscreen& screen) { screen._canvas = canvas; });
 
+    AddAdServices();
     SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
     SceneObject::Create("Network Config").Add<NetworkConfigLoader>();
     SceneObject::Create("Launch Configuration").Add<GameLaunchConfiguration>();

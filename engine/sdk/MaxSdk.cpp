@@ -1,5 +1,6 @@
 #include "engine/sdk/MaxSdk.h"
 
+#include "engine/frame/AppEvents.h"
 #include "engine/tasks/Task.h"
 #include "engine/tasks/Waits.h"
 
@@ -37,8 +38,8 @@ public:
     static Task<> Load(MaxAds* ads, std::string unit) {
         MaxAnswers& answers = Get().answers;
         co_await DelayReal(answers.loadSeconds);
-        if (answers.failingLoads > 0) {
-            --answers.failingLoads;
+        if (!answers.hasAds || answers.failingLoads > 0) {
+            answers.failingLoads = std::max(0, answers.failingLoads - 1);
             ads->LoadFailed.RaiseGuarded("MaxSdk", unit, answers.error);
             co_return;
         }
@@ -56,7 +57,10 @@ public:
         }
         ads->Displayed.RaiseGuarded("MaxSdk", unit, ad);
         ads->RevenuePaid.RaiseGuarded("MaxSdk", unit, ad);
+        const bool coversApp = AppEvents::IsFocused();
+        if (coversApp) AppEvents::ChangeFocus(false);
         co_await DelayReal(answers.showSeconds);
+        if (coversApp) AppEvents::ChangeFocus(true);
         if (!answers.rewardsLate) Reward(*ads, unit, ad, answers.rewards);
         if (!answers.neverHides) ads->Hidden.RaiseGuarded("MaxSdk", unit, ad);
         if (answers.rewardsLate) Reward(*ads, unit, ad, answers.rewards);

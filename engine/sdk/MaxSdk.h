@@ -1,5 +1,6 @@
 // A stand-in for the ad network AppLovin MAX. It shows nothing: an ad passes in a moment of real time and reports what
-// a real one would, on the main thread. What comes of loads and shows is set in its answers.
+// a real one would, on the main thread, while the app is out of focus as behind a real one. What comes of loads and
+// shows is set in its answers.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -26,6 +27,7 @@ struct MaxError {
 
 struct MaxAnswers {
     bool initializes = true;
+    bool hasAds = false;  ///< nobody is to wait for what cannot be seen, unless that is what they want
     double loadSeconds = 0.5;
     double showSeconds = 1;
     int failingLoads = 0;  ///< that many loads from now on

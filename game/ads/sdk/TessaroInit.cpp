@@ -4,6 +4,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/tasks/Waits.h"
 #include "engine/text/EnumNames.h"
+#include "game/ads/sdk/AdManagerAndroid.h"
 #include "game/ads/sdk/LocalisationManager.h"
 
 namespace Tessaro {
@@ -32,6 +33,7 @@ void TessaroInit::OnCreate() {
     if (Get().instance) return;
     Get().instance = this;
     Object().KeepAcrossScenes();
+    _adManager = std::make_unique<AdManagerAndroid>(_platform);
     InitSdkAsync().Forget();
 }
 
@@ -40,6 +42,7 @@ engine::Task<> TessaroInit::InitSdkAsync() {
     const auto language = engine::ParseEnum<Tessaro::Language>(deviceLanguage).value_or(Tessaro::Language::English);
     co_await engine::NextFrame();
     SwitchLanguage(language);
+    _adManager->Init();
     co_await engine::NextFrame();
     Get().isInitialized = true;
 }

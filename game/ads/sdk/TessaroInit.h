@@ -6,27 +6,14 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 #include "game/ads/sdk/AnalyticManager.h"
-#include "game/ads/sdk/IAdManager.h"
 #include "game/ads/sdk/App.h"
+#include "game/ads/sdk/IAdManager.h"
 #include "game/ads/sdk/Language.h"
+#include "game/ads/sdk/Platform.h"
 
 namespace Tessaro {
 
 class LocalisationManager;
-
-/// Where the game is published.
-enum class Platform : int32_t {
-    GAME_DISTRIBUTION = 0,
-    YANDEX = 1,
-    OK = 2,
-    VK = 3,
-    CRAZY_GAMES = 4,
-    LAGGED = 5,
-    KONGREGATE = 6,
-    VK_PLAY = 7,
-    JIO = 8,
-    None = 9,
-};
 
 class TessaroInit : public engine::Component {
 public:
@@ -43,7 +30,7 @@ public:
     Tessaro::Language Language() const { return _language; }
     Tessaro::App& App() { return _app; }
     const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
-    IAdManager& AdManager() { return _adManager; }
+    IAdManager& AdManager() { return *_adManager; }
     Tessaro::AnalyticManager& AnalyticManager() { return _analyticManager; }
 
     /// Takes the texts of that language from all tables of the game.
@@ -59,7 +46,7 @@ private:
     Tessaro::Language _language = Tessaro::Language::English;
     Tessaro::App _app;
     std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;
-    IAdManager _adManager;
+    std::unique_ptr<IAdManager> _adManager;
     Tessaro::AnalyticManager _analyticManager;
 };
 

@@ -31,6 +31,7 @@ protected:
     std::vector<std::string> Play(MaxAnswers answers) {
         events.clear();
         MaxSdk::Answers() = answers;
+        MaxSdk::Answers().hasAds = true;
         MaxSdk::Rewarded().Load("unit");
         frames.Run(60, 0.1);
         MaxSdk::Rewarded().Show("unit");

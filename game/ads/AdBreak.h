@@ -1,0 +1,39 @@
+// A pause of the game for an ad that nobody asked for, mostly announced by a countdown over the screen. Each scene that
+// has such breaks has one of these, and a controller that says when.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "game/input/ControlStateRequest.h"
+
+class AdBreak : public engine::Component {
+public:
+    // Set by the scene
+    float DelayToShow = 3;  ///< seconds that the countdown takes
+    engine::Ref<engine::SceneObject> _content;
+    engine::Ref<engine::Picture> _bg;
+    engine::Ref<engine::Label> _timer;
+
+    /// The newest one.
+    static engine::Ref<AdBreak> Instance();
+
+    /// Since the last ad, on the game clock. Time begins to run with the first question.
+    static double ElapsedSeconds();
+    static void ResetTimer();
+
+    /// Nothing happens while there is a break already, or no ad to show.
+    void Play(const std::string& placement, bool useDelay);
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    engine::Task<> Launch(std::string placement);
+    engine::Task<> CountDown();
+    void Show(const std::string& placement);
+    void OnFinished();
+
+    ControlStateRequest _controls;
+    bool _isRunning = false;
+    float _colorStartBgA = 1;
+};
