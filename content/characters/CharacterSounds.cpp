@@ -7,26 +7,38 @@ using namespace engine;
 
 namespace {
 
-AudioClipPtr Sound(const char* name, double seconds, Wave wave) {
-    return AudioClip::Create(name, seconds, std::move(wave));
+using namespace engine::waves;
+
+AudioClipPtr Sound(const char* name, float seconds, Wave wave) {
+    return AudioClip::Create(name, seconds, Until(std::move(wave), seconds));
 }
 
 /// Three of a kind, each a little different, so that a walk does not sound like a machine.
-AudioPlayer::AudioMultiClipsSetting Several(const char* name, float volume, const std::function<Wave(float)>& make) {
+AudioPlayer::AudioMultiClipsSetting Several(const char* name, float volume, Wave (*make)(float pitch)) {
     AudioPlayer::AudioMultiClipsSetting setting{.volume = volume, .pitchRange = 0.08f};
-    for (float variant : {0.85f, 1.f, 1.2f}) setting.clips.push_back(Sound(name, 0.3, make(variant)));
+    for (float variant : {0.85f, 1.f, 1.2f}) setting.clips.push_back(Sound(name, 0.35f, make(variant)));
     return setting;
 }
 
-using namespace engine::waves;
-
-Wave Thud(float pitch, float seconds) {
-    return Mix(
-        {Struck(Tone(110 * pitch, 50 * pitch, 0.06f), seconds), Louder(Struck(Noise(900 * pitch), seconds), 0.5f)});
+/// The heel, then the sole.
+Wave Step(float pitch) {
+    return Mix({Louder(Struck(Tone(210 * pitch, 120 * pitch, 0.04f), 0.018f), 0.4f),
+                Louder(Struck(Noise(3200 * pitch), 0.012f), 0.4f),
+                Later(Louder(Struck(Noise(5200 * pitch), 0.016f, 0.012f), 0.25f), 0.045f)});
 }
+Wave Landing(float pitch) {
+    return Mix({Louder(Struck(Tone(150 * pitch, 70 * pitch, 0.08f), 0.045f), 0.5f),
+                Louder(Struck(Noise(1800 * pitch), 0.03f), 0.45f), Later(Louder(Step(pitch), 0.4f), 0.04f)});
+}
+Wave Jump(float pitch) { return Louder(Struck(Noise(2600 * pitch), 0.04f, 0.04f), 0.8f); }
 Wave Splash(float pitch) {
-    return Mix({Struck(Noise(2400 * pitch), 0.05f, 0.02f),
-                Later(Louder(Struck(Tone(500 * pitch, 900 * pitch, 0.08f), 0.03f), 0.25f), 0.04f)});
+    return Mix({Louder(Struck(Noise(5200 * pitch), 0.045f, 0.02f), 0.6f),
+                Later(Louder(Struck(Tone(520 * pitch, 980 * pitch, 0.07f), 0.025f), 0.2f), 0.05f),
+                Later(Louder(Struck(Tone(680 * pitch, 1240 * pitch, 0.05f), 0.02f), 0.15f), 0.11f)});
+}
+Wave Rung(float pitch) {
+    return Mix({Louder(Struck(Tone(420 * pitch), 0.03f), 0.5f), Louder(Struck(Tone(1130 * pitch), 0.025f), 0.25f),
+                Louder(Struck(Noise(4000), 0.008f), 0.2f)});
 }
 
 }  // namespace
@@ -37,24 +49,18 @@ OwnerSoundsController& Content::AddOwnerSounds(SceneObject& body) {
     player._audioOneShot = AddSource(body);
 
     auto& steps = body.Add<CharacterMotionSoundPlayer>();
-    auto splash = Several("Splash", 0.35f, Splash);
-    steps._footsteps = {{SurfaceType::Normal, Several("Step", 0.3f, [](float pitch) { return Thud(pitch, 0.025f); })},
-                        {SurfaceType::Water, splash}};
-    steps._landing = {
-        {SurfaceType::Normal, Several("Landing", 0.7f, [](float pitch) { return Thud(pitch * 0.7f, 0.06f); })},
-        {SurfaceType::Water, splash}};
-    steps._jump = {{SurfaceType::Normal,
-                    Several("Jump", 0.25f, [](float pitch) { return Struck(Noise(1600 * pitch), 0.05f, 0.03f); })}};
-    steps._climbing = {{SurfaceType::Normal, Several("Rung", 0.25f, [](float pitch) {
-                            return Mix(
-                                {Struck(Tone(420 * pitch), 0.03f), Louder(Struck(Tone(1130 * pitch), 0.02f), 0.4f)});
-                        })}};
+    const auto splash = Several("Splash", 0.4f, Splash);
+    steps._footsteps = {{SurfaceType::Normal, Several("Step", 0.35f, Step)}, {SurfaceType::Water, splash}};
+    steps._landing = {{SurfaceType::Normal, Several("Landing", 0.7f, Landing)}, {SurfaceType::Water, splash}};
+    steps._jump = {{SurfaceType::Normal, Several("Jump", 0.3f, Jump)}};
+    steps._climbing = {{SurfaceType::Normal, Several("Rung", 0.3f, Rung)}};
 
     auto& sounds = body.Add<OwnerSoundsController>();
     sounds._audioPlayer = player;
     sounds._characterMotionSoundPlayer = steps;
     sounds._footstepDelay = 1.5f;
-    sounds._damageTake = {.clip = Sound("Hurt", 0.3, Struck(Mix({Buzz(170), Noise(1200)}), 0.05f)), .volume = 0.5f};
-    sounds._die = {.clip = Sound("Die", 0.8, Struck(Tone(260, 70, 0.6f), 0.2f)), .volume = 0.6f};
+    const Wave grunt = Mix({Louder(Buzz(160), 0.35f), Louder(Tone(320, 240, 0.2f), 0.3f), Louder(Noise(1200), 0.25f)});
+    sounds._damageTake = {.clip = Sound("Hurt", 0.35f, Struck(grunt, 0.05f, 0.01f)), .volume = 0.6f};
+    sounds._die = {.clip = Sound("Die", 1.1f, Louder(Struck(Tone(300, 80, 0.7f), 0.18f), 0.8f)), .volume = 0.7f};
     return sounds;
 }

@@ -10,11 +10,13 @@ namespace {
 
 constexpr float e4 = 330, a4 = 440, e5 = 659, a5 = 880, cis6 = 1109, e6 = 1319;
 
-AudioClipPtr Notes(const char* name, std::initializer_list<float> pitches) {
-    constexpr float step = 0.07f, ring = 0.05f;
+/// One after the other. Each rings for a moment: its volume halves again and again in that time.
+AudioClipPtr Notes(const char* name, float ring, std::initializer_list<float> pitches) {
+    constexpr float step = 0.07f;
     std::vector<Wave> notes;
     for (float pitch : pitches) notes.push_back(Later(Chime(pitch, ring), step * float(notes.size())));
-    return AudioClip::Create(name, step * double(notes.size()) + 6 * ring, Mix(std::move(notes)));
+    const float length = step * float(notes.size()) + 6 * ring;
+    return AudioClip::Create(name, length, Until(Mix(std::move(notes)), length));
 }
 
 }  // namespace
@@ -24,9 +26,9 @@ AudioUiController& Content::AddMenuSounds(SceneObject& object) {
         using enum AudioUiController::UiSoundType;
         sounds._audio = AddSource(object);
         sounds._soundSettongs = {
-            {Click, Notes("Click", {a5}), 0.5f, 0.02f},    {Accept, Notes("Accept", {a5, e6}), 0.6f},
-            {Choose, Notes("Choose", {cis6}), 0.5f},       {Decline, Notes("Decline", {a4, e4}), 0.7f},
-            {Popup, Notes("Popup", {e5, a5, cis6}), 0.5f},
+            {Click, Notes("Click", 0.02f, {a5}), 0.5f, 0.02f},      {Accept, Notes("Accept", 0.045f, {a5, e6}), 0.5f},
+            {Choose, Notes("Choose", 0.03f, {cis6}), 0.5f},         {Decline, Notes("Decline", 0.045f, {a4, e4}), 0.5f},
+            {Popup, Notes("Popup", 0.045f, {e5, a5, cis6}), 0.45f},
         };
     });
 }

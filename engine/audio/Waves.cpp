@@ -56,6 +56,11 @@ Wave Later(Wave wave, float seconds) {
     return [=](double time) { return time < seconds ? 0 : wave(time - seconds); };
 }
 
+Wave Until(Wave wave, float seconds) {
+    constexpr float fade = 0.05f;
+    return [=](double time) { return wave(time) * std::clamp((seconds - float(time)) / fade, 0.0f, 1.0f); };
+}
+
 Wave Mix(std::vector<Wave> waves) {
     return [waves = std::move(waves)](double time) {
         float sum = 0;

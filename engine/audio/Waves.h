@@ -19,6 +19,8 @@ Wave Struck(Wave wave, float halfLife, float attack = 0.002f);
 Wave Chime(float hertz, float halfLife);
 Wave Louder(Wave wave, float factor);
 Wave Later(Wave wave, float seconds);
+/// Fades away just before that moment.
+Wave Until(Wave wave, float seconds);
 /// The sum, held in -1..1.
 Wave Mix(std::vector<Wave> waves);
 

@@ -1,4 +1,5 @@
 #include "content/Content.h"
+#include "content/sounds/MenuSounds.h"
 #include "content/ui/SceneUi.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/draw/Screen.h"
@@ -74,6 +75,20 @@ TEST_F(Menus, LeadThePlayerToTheSettingsAndBack) {
     Press("Menu");
     Press("Leave");
     EXPECT_EQ(left, 1);
+}
+
+TEST_F(Menus, CanBeHeard) {
+    auto& sounds = Content::AddMenuSounds(SceneObject::Create("Sounds"));
+    sounds.Init();
+    const auto heard = [&](const char* pressed) {
+        frames.Run(50);
+        finger.Tap(Find(pressed));
+        const auto clips = sounds._audio->Sounding();
+        return clips.size() == 1 ? clips[0]->name : "";
+    };
+    for (const char* pressed : {"Menu", "Menu.Settings", "Settings.Sound", "Settings.Volume.Music", "Plus", "Close"}) {
+        EXPECT_EQ(heard(pressed), "Click") << pressed;
+    }
 }
 
 TEST_F(Menus, HaveRoomForEveryLanguage) {

@@ -48,6 +48,9 @@ TEST_F(Lobby, ComesUpCleanAndIsWalkedIn) {
     Press({.crouch = {.pressed = true}}, 1.5);
     EXPECT_EQ(Movement(), "Crouch");
     for (const LogLine& line : log.lines) EXPECT_EQ(line.type, LogType::Log) << line.message;
+    for (const auto& source : Scenes::FindAll<AudioSource>()) {
+        EXPECT_TRUE(source->output) << source->Object().name << " does not follow the player's volumes";
+    }
 }
 
 TEST_F(Lobby, HasThreeWaysToTheTerrace) {
