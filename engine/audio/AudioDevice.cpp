@@ -9,6 +9,8 @@
 #include <AL/alc.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <thread>
 
 namespace engine {
@@ -64,6 +66,10 @@ std::shared_ptr<const unsigned> CopyToDevice(const std::vector<float>& samples) 
 }  // namespace
 
 void Audio::OpenDevice() {
+    // Where there is no card, only a sound server can help, and all others would write a page about it to standard
+    // error. What the user has set stays.
+    setenv("ALSOFT_LOGLEVEL", "0", false);
+    if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
     // Finding a sound server may take its time.
     std::thread([] {
         ALCdevice* device = alcOpenDevice(nullptr);

@@ -83,6 +83,7 @@ float AudioSource::Rolloff(float distance) const {
 }
 
 void AudioSource::AdvanceAll() {
+    UpdateAllOutputs();  // with what began after the last picture: a long frame would swallow it
     if (Audio::IsPaused()) return;
     for (Ref<AudioSource> source : Listed()) {
         if (source) source->Advance(Time::UnscaledDelta());

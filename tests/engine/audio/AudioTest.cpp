@@ -138,6 +138,11 @@ TEST_F(AudioTest, PlaysOnADevice) {
     Audio::OpenDevice();
     while (!Audio::HasDevice()) frames.Run(1, 0);
 
+    AudioClipPtr click = AudioClip::Create("Click", 0.1, waves::Tone(440));
+    source.PlayOneShot(click);
+    frames.Run(1, 0.5);
+    EXPECT_EQ(click->GetLoadState(), AudioClip::LoadState::Loaded) << "it was swallowed by a long frame";
+
     second->Load();
     while (second->GetLoadState() == AudioClip::LoadState::Loading) frames.Run(1, 0);
     EXPECT_EQ(second->GetLoadState(), AudioClip::LoadState::Loaded);
