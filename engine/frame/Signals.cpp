@@ -21,6 +21,7 @@ void OnSignal(int signal) {
 void OnStopSignal(std::function<void()> handler) {
     std::signal(SIGINT, OnSignal);
     std::signal(SIGTERM, OnSignal);
+    std::signal(SIGPIPE, SIG_IGN);
     FrameLoop::Add("Receive", {"Signals", [handler = std::move(handler)] {
                                    if (std::exchange(isAsked, 0)) handler();
                                }});

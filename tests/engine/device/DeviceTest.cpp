@@ -6,9 +6,12 @@
 #include "engine/device/RunRecord.h"
 #include "engine/frame/AppEvents.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/frame/Signals.h"
 #include "engine/storage/Files.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemporaryData.h"
+
+#include <unistd.h>
 
 #include <csignal>
 #include <cstdlib>
@@ -94,6 +97,14 @@ TEST_F(DeviceTest, TheBrowserOpensOnlyWebPages) {
     unsetenv("DISPLAY");
     unsetenv("WAYLAND_DISPLAY");
     EXPECT_THROW(Browser::Open("https://example.com/"), std::runtime_error);
+}
+
+TEST(Signals, AClosedPipeDoesNotEndTheProgram) {
+    QuitOnSignals();
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    close(ends[0]);
+    EXPECT_EQ(write(ends[1], "x", 1), -1);
 }
 
 // The program that comes after the restart runs this same test; only then can it pass.
