@@ -68,13 +68,15 @@ void LogFileSink::AppendLocked(std::string_view line) {
         ++_lost;
         return;
     }
+    bool isBuffered = false;
     try {
         if (_file < 0) Open();
         RollIfNeeded(line.size());
         _buffer += line;
+        isBuffered = true;
         if (_buffer.size() >= BufferBytes) Write();
     } catch (const std::system_error& error) {
-        if (_buffer.empty()) ++_lost;  // it never got that far
+        if (!isBuffered) ++_lost;
         Disable(error.code().value());
     }
 }

@@ -136,7 +136,9 @@ void ServerLogWriter::Stop(std::chrono::milliseconds timeout) {
     std::unique_lock guard(_lock);
     _isStopping = true;
     _changed.notify_all();
-    _changed.wait_for(guard, timeout, [this] { return _hasEnded; });
+    if (_changed.wait_for(guard, timeout, [this] { return _hasEnded; })) return;
+    guard.unlock();
+    for (LogFileSink* sink : {&_main, &_critical}) sink->Dispose(FatalTimeout);
 }
 
 void ServerLogWriter::WriteFatal(std::string_view line) {
