@@ -52,7 +52,10 @@ TEST_F(ClientTest, KeepsWhatThePlayerSaves) {
     Client second([this] { return Url(); });
     EXPECT_FALSE(Finish(second.session->LoginAsync({"ann"})).created);
     EXPECT_EQ(second.session->Identity()->name, "Annie");
-    EXPECT_THAT(Finish(second.saves->LoadAsync({})).documentJson, testing::HasSubstr(R"("data":{"coins":2})"));
+    const StorageLoadResponse loaded = Finish(SaveDatabaseApi(second.api).LoadAsync("", {}));
+    EXPECT_EQ(loaded.documentJson, R"({"schemaVersion":4,"rating":0,"data":{"coins":2}})");
+    EXPECT_EQ(Finish(SaveDatabaseApi(second.api).SaveAsync("", loaded.saveId, loaded.documentJson, {})).outcome,
+              StorageOutcome::StaleSave);
 
     first.saves->Save(R"({"schemaVersion":4,"data":{}})");
     EXPECT_EQ(Finish(first.saves->FlushAsync({})).lastOutcome, StorageOutcome::SessionReplaced);
@@ -71,7 +74,7 @@ TEST_F(ClientTest, GoesOnWithoutThePlayerWhenItsTokenNoLongerHolds) {
     EXPECT_EQ(client.session->Epoch(), 1);
 
     Command("end-session", client);
-    EXPECT_TRUE(Finish(players.LeaderboardAsync()).IsOk());
+    EXPECT_EQ(Finish(client.session->CheckNameAsync("Anna")).availability, NameAvailability::Free);
     EXPECT_EQ(client.session->Epoch(), 2);
 }
 
