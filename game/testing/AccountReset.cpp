@@ -41,16 +41,10 @@ void SetTextUnlessEmpty(const char* key, const std::string& value) {
     if (!value.empty()) Preferences::SetText(key, value);
 }
 
-/// The id alone opens the account, so the log shows only enough to tell it from others.
-std::string Masked(const std::string& id) {
-    size_t head = std::min<size_t>(6, id.size() / 3), tail = std::min<size_t>(3, id.size() / 6);
-    return id.substr(0, head) + "***" + id.substr(id.size() - tail);
-}
-
 /// Keeps the whole text for the tester's own eyes; the remark is for the log alone.
 void Report(std::string_view action, const std::string& id, std::string_view rest, std::string_view remark = {}) {
     Applied() = fmt::format("{}{}{}", action, id, rest);
-    Log::Warning("[AccountReset] {}{}{}{}", action, id.empty() ? "" : Masked(id), rest, remark);
+    Log::Warning("[AccountReset] {}{}{}{}", action, id.empty() ? "" : AccountReset::Masked(id), rest, remark);
 }
 
 void StartFresh(std::string_view reason) {
@@ -147,6 +141,11 @@ void AccountReset::ApplyAtLaunch() {
     } catch (const std::exception& error) {
         Log::Warning("[AccountReset] Не выполнено: {}", engine::Describe(error));
     }
+}
+
+std::string AccountReset::Masked(const std::string& id) {
+    const size_t head = std::min<size_t>(6, id.size() / 3), tail = std::min<size_t>(3, id.size() / 6);
+    return id.substr(0, head) + "***" + id.substr(id.size() - tail);
 }
 
 const std::string& AccountReset::AppliedThisLaunch() { return Applied(); }

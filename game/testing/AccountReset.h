@@ -27,4 +27,6 @@ public:
     static void ApplyAtLaunch();
     /// What that did in this process; empty when nothing. Names the player's id, so it is not for the log.
     static const std::string& AppliedThisLaunch();
+    /// An id opens its account, so this shows only enough to tell it from others.
+    static std::string Masked(const std::string& id);
 };

@@ -7,19 +7,25 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "game/analytics/AnalyticsContext.h"
 #include "game/app/ClientApp.h"
 #include "game/character/OwnerController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/PlayerNetworkShooter.h"
 #include "game/net/api/Session.h"
 #include "game/profile/DataBase.h"
+#include "game/profile/identity/AuthorizationManager.h"
+#include "game/startup/GameInitializer.h"
 #include "game/startup/config/GameLaunchConfiguration.h"
 #include "game/startup/config/NetworkConfigLoader.h"
 #include "game/testing/AccountReset.h"
 #include "game/testing/TimeShift.h"
+#include "game/testing/bridge/BridgeCombat.h"
 #include "game/testing/bridge/BridgeCommands.h"
+#include "game/testing/bridge/BridgeHost.h"
 #include "game/testing/bridge/BridgeNet.h"
 #include "game/testing/bridge/BridgeScreen.h"
+#include "game/ui/GameShoteorStatus.h"
 #include "game/ui/ScreenUI.h"
 #include "game/ui/Window.h"
 
@@ -53,6 +59,21 @@ const char* Internet() {
     }
 }
 
+Json Match() {
+    const AnalyticsContext& context = AnalyticsContext::Instance();
+    if (!context.matchGameMode) return {};
+    return {{"mode", engine::EnumName(*context.matchGameMode)},
+            {"entered", context.matchEntered},
+            {"map", context.mapName},
+            {"stage", context.matchStage},
+            {"status", engine::EnumName(GameShoteorStatus::State())},
+            {"timer", GameShoteorStatus::Time()},
+            {"players", context.playersCount},
+            {"maxPlayers", context.maxPlayers},
+            {"me", BridgeCombat::Me()},
+            {"others", BridgeCombat::Players()}};
+}
+
 Json Net() {
     Json net = BridgeNet::Describe(BridgeNet::Sources::FromClientApp());
     net["netClient"] = NetClient();
@@ -77,7 +98,7 @@ Json Character() {
 Json Player() {
     const auto session = Project::App::ClientApp::Session();
     const bool isKnown = session && session->Identity();
-    Json player = {{"id", session ? session->PlayerIdText() : ""},
+    Json player = {{"id", AnalyticsContext::Instance().userId},
                    {"name", isKnown ? Json(session->Identity()->name) : Json()}};
     if (!DataBase::HasPlayerData()) {
         player["progress"] = "не загружен";
@@ -91,22 +112,31 @@ Json Player() {
 
 Json App() {
     const DeviceProfile& device = DeviceProfile::Current();
-    const float frame = engine::Time::UnscaledDelta();
     return {{"version", device.appVersion},
             {"platform", device.platform},
             {"layout", device.IsPhone() ? "Mobile" : "PC"},
-            {"fps", frame > 0 ? engine::RoundToEven(1.0 / frame, 1) : 0},
+            {"fps", engine::RoundToEven(BridgeHost::FramesPerSecond(), 1)},
             {"frame", engine::Time::FrameCount()},
             {"uptime", engine::RoundToEven(engine::Time::Real(), 1)},
             {"focused", engine::AppEvents::IsFocused()},
             {"screen", BridgeScreen::Size()}};
 }
 
+/// Both ids open an account to whoever knows them, and every program on this machine may ask the bridge.
+std::string HideIds(std::string text) {
+    for (const char* key : {AuthorizationManager::prefsIDKey, AuthorizationManager::GooglePlayerIdCacheKey}) {
+        const std::string id = engine::Preferences::GetText(key);
+        const size_t place = id.empty() ? text.npos : text.find(id);
+        if (place != text.npos) text.replace(place, id.size(), AccountReset::Masked(id));
+    }
+    return text;
+}
+
 Json State(const BridgeArgs&) {
     return {{"place", BridgeGame::Place()},
             {"scenes", BridgeGame::LoadedScenes()},
             {"windows", BridgeGame::Windows()},
-            {"match", nullptr},
+            {"match", Match()},
             {"net", Net()},
             {"character", Character()},
             {"camera", MainCamera()},
@@ -119,6 +149,7 @@ Json State(const BridgeArgs&) {
 }  // namespace
 
 std::string BridgeGame::Place() {
+    if (!GameInitializer::IsInitialized()) return "startup";
     if (PlayerNetworkShooter::LocalOwnerNetworkShooter()) return "match";
     if (const auto player = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby(); player && player->IsSpawned()) {
         return "lobby";
@@ -159,12 +190,12 @@ std::string BridgeGame::BlockingWindows() {
 }
 
 Json BridgeGame::Account() {
-    Json account = {{"gameId", engine::Preferences::GetText("gameID")},
+    Json account = {{"gameId", HideIds(engine::Preferences::GetText(AuthorizationManager::prefsIDKey))},
                     {"nextLaunch", AccountReset::Describe(AccountReset::NextLaunch())},
                     {"canRestore", AccountReset::HasOriginal()},
                     {"blockBackupRestore", AccountReset::BlockBackupRestore()}};
     if (const std::string& applied = AccountReset::AppliedThisLaunch(); !applied.empty()) {
-        account["thisLaunch"] = applied;
+        account["thisLaunch"] = HideIds(applied);
     }
     if (const engine::Ticks offset = TimeShift::Offset(); offset.count() != 0) {
         account["timeShift"] = TimeShift::Format(offset);

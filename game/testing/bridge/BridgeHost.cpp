@@ -10,6 +10,8 @@
 #include "game/startup/config/GameLaunchSettings.h"
 #include "game/testing/bridge/BridgeAnalytics.h"
 #include "game/testing/bridge/BridgeCall.h"
+#include "game/testing/bridge/BridgeCloudLog.h"
+#include "game/testing/bridge/BridgeCombat.h"
 #include "game/testing/bridge/BridgeFlow.h"
 #include "game/testing/bridge/BridgeGame.h"
 #include "game/testing/bridge/BridgeInput.h"
@@ -37,6 +39,7 @@ struct State {
     std::atomic<bool> isForAgent = false;
 
     engine::Ref<BridgeHost> instance;
+    double frameSeconds = 0;  ///< the usual length of a frame
 
     std::atomic<int> port = 0;
     // Written before the server starts.
@@ -99,6 +102,8 @@ void RegisterCommands() {
     BridgeGame::Register();
     BridgeFlow::Register();
     BridgeTools::Register();
+    BridgeCloudLog::Register();
+    BridgeCombat::Register();
 }
 
 }  // namespace
@@ -169,6 +174,8 @@ double BridgeHost::Uptime() { return engine::Time::Real() - Bridge().start; }
 int BridgeHost::Frame() { return Bridge().frame; }
 double BridgeHost::SecondsSinceLastFrame() { return engine::Time::Real() - Bridge().lastFrame; }
 
+double BridgeHost::FramesPerSecond() { return Bridge().frameSeconds > 0 ? 1 / Bridge().frameSeconds : 0; }
+
 BridgeHost::BridgeHost() = default;
 BridgeHost::~BridgeHost() = default;
 
@@ -192,6 +199,8 @@ void BridgeHost::OnUpdate() {
     State& bridge = Bridge();
     bridge.lastFrame = engine::Time::Real();
     ++bridge.frame;
+    const double newest = engine::Time::UnscaledDelta();
+    bridge.frameSeconds += (newest - bridge.frameSeconds) * (bridge.frameSeconds > 0 ? 0.1 : 1);
     while (true) {
         std::vector<std::shared_ptr<BridgeCall>> calls;
         {

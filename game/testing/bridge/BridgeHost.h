@@ -39,6 +39,8 @@ public:
     static double Uptime();
     static int Frame();
     static double SecondsSinceLastFrame();
+    /// Of which a single long frame changes little. For the main thread.
+    static double FramesPerSecond();
 
     BridgeHost();
     ~BridgeHost() override;

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/tasks/Waits.h"
+#include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "game/input/AutoCombatTarget.h"
 #include "game/input/touch/ButtonUICustom.h"
@@ -23,6 +24,7 @@
 using engine::Json;
 using engine::Ref;
 using engine::SceneObject;
+using engine::ShortNumber;
 using engine::Vector2;
 using engine::Vector3;
 
@@ -90,12 +92,12 @@ engine::Task<Json> Move(BridgeArgs args) {
     finger->MoveTo(finger->Start() + tilt * engine::Screen::Height() * joystick->ScreenFraction());
     if (seconds == 0) {
         HeldMove() = std::move(finger);
-        co_return Json{{"holding", true}, {"x", tilt.x}, {"y", tilt.y}};
+        co_return Json{{"holding", true}, {"x", ShortNumber(tilt.x)}, {"y", ShortNumber(tilt.y)}};
     }
     co_await engine::DelayReal(seconds, args.Cancellation);
     finger.reset();
 
-    Json answer = {{"moved", seconds}, {"x", tilt.x}, {"y", tilt.y}};
+    Json answer = {{"moved", ShortNumber(seconds)}, {"x", ShortNumber(tilt.x)}, {"y", ShortNumber(tilt.y)}};
     if (body) {
         const Vector3 way = body->Position() - from;
         answer["distance"] = engine::RoundToEven(std::hypot(double(way.x), double(way.z)), 2);
@@ -165,7 +167,7 @@ engine::Task<Json> Swipe(BridgeArgs args) {
             co_await engine::NextFrame(args.Cancellation);
         }
     }
-    Json answer = {{"dx", dx}, {"dy", dy}, {"sec", seconds}};
+    Json answer = {{"dx", ShortNumber(dx)}, {"dy", ShortNumber(dy)}, {"sec", ShortNumber(seconds)}};
     if (const auto camera = engine::Camera::Main()) answer["camera"] = BridgeScreen::Angles(camera->Object());
     co_return answer;
 }

@@ -28,9 +28,13 @@ using Sources = BridgeNet::Sources;
 Json Seat(const std::optional<SeatOffer>& offer) {
     if (!offer) return {};
     const auto& seat = offer->seat;
-    return {{"seatId", seat.seatId},       {"kind", EnumName(seat.kind)}, {"reason", EnumName(seat.reason)},
-            {"mode", EnumName(seat.mode)}, {"roomId", seat.roomId},       {"matchId", seat.matchId},
-            {"region", seat.region}};
+    return {{"seatId", seat.seatId},
+            {"kind", EnumName(seat.kind)},
+            {"reason", EnumName(seat.reason)},
+            {"mode", EnumName(seat.mode)},
+            {"roomId", BridgeNet::TextOrNull(seat.roomId)},
+            {"matchId", BridgeNet::TextOrNull(seat.matchId)},
+            {"region", BridgeNet::TextOrNull(seat.region)}};
 }
 
 Json GameServer(const Sources& sources) {
@@ -81,7 +85,7 @@ Json Party(const Sources& sources) {
     if (!sources.party || !sources.party->IsInParty()) return {};
     const auto& party = *sources.party;
     return {{"partyId", party.Party()->partyId},
-            {"region", party.Party()->region},
+            {"region", BridgeNet::TextOrNull(party.Party()->region)},
             {"size", party.Size()},
             {"leader", party.IsLeader()},
             {"activity", EnumName(party.Activity())}};

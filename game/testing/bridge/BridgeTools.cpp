@@ -107,6 +107,13 @@ Json ForceRegion(const BridgeArgs& args) {
     return answer;
 }
 
+/// There is none before the first scene, and no scene has one yet.
+Json OpenTestWindow(const BridgeArgs&) {
+    throw BridgeException("тестового окна нет: игра ещё не загрузила первую сцену", 409);
+}
+
+Json CloseTestWindow(const BridgeArgs&) { return Json::object({{"open", false}}); }
+
 Json Autostart(const BridgeArgs& args) {
     BridgeHost::SetStartOnLaunch(RequireBool(args, "on"));
     return {{"autostart", BridgeHost::StartOnLaunch()}};
@@ -159,4 +166,12 @@ void BridgeTools::Register() {
                         BlockBackup);
     BridgeCommands::Add("bridge.autostart",
                         "on=0|1 - включать мост при каждом запуске игры, как галочка тестового окна", Autostart);
+    BridgeCommands::Add(
+        "testwindow.open",
+        "[scroll=<пиксели от верха; большое число - конец>] [gesture=1] - открыть тестовое окно без жеста и пароля. "
+        "gesture=1 - как десять нажатий в угол: поиск устройства в списке тестовых на dev-сервере и запрос пароля, "
+        "если устройство не тестовое (пароль мост не вводит; закрыть - testwindow.close). Окно на IMGUI: ui.list и "
+        "ui.texts его не видят, смотреть screenshot; всё, что в нём нажимается, есть командами моста",
+        OpenTestWindow);
+    BridgeCommands::Add("testwindow.close", "закрыть тестовое окно", CloseTestWindow);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/math/Rounding.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -355,7 +356,7 @@ Json BridgeUi::Describe(const Target& target) {
     Json json = {{"id", target.object->InstanceId()}, {"path", target.path}, {"type", TypeOf(*target.main)}};
     const auto field = target.object->Get<engine::InputField>();
     if (const auto toggle = target.object->Get<engine::Toggle>()) json["on"] = toggle->IsOn();
-    if (const auto slider = target.object->Get<engine::Slider>()) json["value"] = slider->Value();
+    if (const auto slider = target.object->Get<engine::Slider>()) json["value"] = engine::ShortNumber(slider->Value());
     if (field) {
         json["value"] = field->Text();
     } else if (const std::string label = LabelOf(*target.object); !label.empty()) {

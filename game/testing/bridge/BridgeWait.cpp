@@ -113,8 +113,7 @@ Probe ProbeText(const BridgeArgs& args, bool absent) {
 
 Probe ProbePlace(const BridgeArgs& args) {
     return {[value = args.RequireStr("value")] {
-                const std::string place = BridgeGame::Place();
-                return engine::EqualIgnoringCase(place, value) ? Json{{"place", place}} : Json();
+                return engine::EqualIgnoringCase(BridgeGame::Place(), value) ? Json{{"place", value}} : Json();
             },
             BridgeGame::Place};
 }

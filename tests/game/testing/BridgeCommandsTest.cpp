@@ -4,8 +4,11 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/storage/Preferences.h"
+#include "game/analytics/AnalyticsContext.h"
 #include "game/app/ClientApp.h"
+#include "game/testing/AccountReset.h"
 #include "game/testing/bridge/BridgeAnalytics.h"
+#include "game/testing/bridge/BridgeCombat.h"
 #include "game/testing/bridge/BridgeHost.h"
 #include "tests/support/Frames.h"
 #include "tests/support/OwnNetwork.h"
@@ -53,7 +56,7 @@ struct BridgeCommandsTest : Test {
 
 TEST_F(BridgeCommandsTest, AnswersForAFrozenGameAndDropsWhatCameTooLate) {
     auto state = Send({"state"});
-    while (state.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) clock->ahead = 11;
+    while (state.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) clock->ahead += 1;
     const BridgeResponse response = state.get();
     EXPECT_EQ(response.Status(), 503);
     EXPECT_TRUE(engine::ParseJson(response.Body())["commandDropped"]);
@@ -91,6 +94,10 @@ TEST_F(BridgeCommandsTest, RefusesWithATextThatHelps) {
              Case{"app.decide", {{"choice", "stay"}}, "choice: continue или lobby"},
              Case{"party.invite", {}, "playerId: нужен id игрока"},
              Case{"party.leave", {}, "службы узла ещё не запущены"},
+             Case{"testwindow.open", {}, "тестового окна нет: игра ещё не загрузила первую сцену"},
+             Case{"cloudlog.set", {}, "нужен on=0|1 и/или name=<имя>"},
+             Case{"cloudlog.set", {{"on", 1}}, "облачного журнала нет в этой сборке"},
+             Case{"cloudlog.mark", {}, "журнал выключен: cloudlog.set on=1"},
              Case{"net.disconnect", {}, "нет соединения с геймсервером"},
              Case{"net.disconnect", {{"target", "node"}}, "нет ни связи с узлом, ни попытки подключения"},
          }) {
@@ -154,6 +161,34 @@ TEST_F(BridgeCommandsTest, ShowsEventsOfAnalytics) {
     EXPECT_TRUE(events[1]["dropped"]);
     EXPECT_EQ(events[1]["data"]["a"], 1);
     EXPECT_EQ(Ask("analytics.events", {{"source", "Collector"}, {"full", 1}})["events"][0]["data"]["user"], 1);
+}
+
+TEST_F(BridgeCommandsTest, ShowsAmongPlayersOnlyWhatHappensToTheAgent) {
+    BridgeCombat::Add({.clientId = 1, .playerId = "7", .isMe = true, .before = 150, .after = 127.5f});
+    BridgeCombat::Add({.clientId = 2, .before = 150, .after = 0});
+    const Json answer = Ask("health.events");
+    EXPECT_EQ(answer["others"], "только на Dev и в редакторе");
+    ASSERT_EQ(answer["events"].size(), 1u);
+    EXPECT_EQ(answer["events"][0]["delta"], -22.5);
+    EXPECT_EQ(answer["next"], 3);
+}
+
+TEST_F(BridgeCommandsTest, NeverShowsTheIdThatOpensTheAccount) {
+    engine::Preferences::SetText("gameID", "gameID_secret_0123456789");
+    AccountReset::RequestFresh();
+    AccountReset::ApplyAtLaunch();
+    const std::string id = engine::Preferences::GetText("gameID");
+    const Json account = Ask("state")["account"];
+    EXPECT_EQ(account["gameId"], AccountReset::Masked(id));
+    EXPECT_THAT(account["thisLaunch"], StartsWith("новый аккаунт " + AccountReset::Masked(id)));
+}
+
+TEST_F(BridgeCommandsTest, TellsOfTheMatchUnderWay) {
+    EXPECT_TRUE(Ask("state")["match"].is_null());
+    AnalyticsContext::BeginMatchFlow(GameModeType::Game1vs1, {});
+    const Json match = Ask("state")["match"];
+    EXPECT_EQ(match["mode"], "Game1vs1");
+    EXPECT_EQ(match["status"], "None");
 }
 
 TEST_F(BridgeCommandsTest, StopsAndStartsAgain) {

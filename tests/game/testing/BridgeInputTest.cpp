@@ -121,7 +121,7 @@ TEST_F(BridgeInputTest, LooksWhereItShould) {
     EXPECT_EQ(faced["target"], "Enemy");
     EXPECT_LE(faced["errorDegrees"], 2);
 
-    EXPECT_EQ(Ask("input.look", {{"dx", 0.1}})["dx"], 0.1f);
+    EXPECT_EQ(Ask("input.look", {{"dx", 0.1}})["dx"], 0.1);
 }
 
 TEST_F(BridgeInputTest, PressesButtonsByTheBeginningOfTheirName) {
