@@ -165,7 +165,12 @@ private:
             entries.swap(next);
         }
         void Add(std::shared_ptr<Entry> entry) {
-            Change([&](Entries& next) { next.push_back(std::move(entry)); });
+            Change([&](Entries& next) {
+                // An event may outlive any number of owners: those that have gone make room here.
+                if (entry->hasOwner)
+                    std::erase_if(next, [](auto& other) { return other->hasOwner && !other->CanRun(); });
+                next.push_back(std::move(entry));
+            });
         }
         void Remove(const detail::HandlerBase* handler) override {
             Change([&](Entries& next) { std::erase_if(next, [&](auto& entry) { return entry.get() == handler; }); });

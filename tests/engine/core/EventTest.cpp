@@ -39,6 +39,20 @@ TEST(Event, EndsWithItsOwnerAndWithItsSubscription) {
     EXPECT_EQ(calls, 2);
 }
 
+TEST(Event, KeepsNothingOfOwnersThatHaveGone) {
+    struct Owner : Component {};
+    test::Frames frames;
+    Event<> event;
+    auto held = std::make_shared<int>();
+    for (int i = 0; i < 3; ++i) {
+        SceneObject& object = SceneObject::Create("owner");
+        event.Subscribe(object.Add<Owner>(), [held] {});
+        object.Destroy();
+        frames.Run(1);
+    }
+    EXPECT_EQ(held.use_count(), 2);  // the last one goes with the next subscription
+}
+
 TEST(Event, GuardedRaisesLogAndGoOn) {
     test::LogRecorder log;
     Event<> event;
