@@ -62,10 +62,20 @@ Task<> Scenes::RunLoad(std::shared_ptr<SceneLoad> load, size_t index, SceneMode 
     State& state = Get();
     KnownScene known = state.known[index];
     std::shared_ptr<Scene> scene(new Scene(known.name, static_cast<int>(index)));
-    Scene* outer = std::exchange(state.building, scene.get());
-    known.build();
-    state.building = outer;
+    std::exception_ptr error;
+    state.building = scene.get();
+    try {
+        known.build();
+    } catch (...) {
+        error = std::current_exception();
+    }
+    state.building = nullptr;
     scene->_isLoaded = true;
+    if (error) {
+        load->done.TrySetError(error);
+        co_await Unload(scene);
+        co_return;
+    }
 
     if (mode == SceneMode::Single) {
         for (auto& old : std::vector(state.loaded)) Unload(old).Forget();

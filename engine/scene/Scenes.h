@@ -47,7 +47,7 @@ public:
     static bool IsKnown(std::string_view name);
 
     /// All components are created and enabled when the load is done, and none has started. Single replaces
-    /// every other scene but the persistent one. An unknown name gives a failed task.
+    /// every other scene but the persistent one. An unknown name, or a scene that can't be built, gives a failed task.
     static std::shared_ptr<SceneLoad> Load(std::string name, SceneMode mode = SceneMode::Single);
     static std::shared_ptr<SceneLoad> Load(int buildIndex, SceneMode mode = SceneMode::Single);
     static Task<> Unload(std::shared_ptr<Scene> scene);

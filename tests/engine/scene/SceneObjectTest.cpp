@@ -196,5 +196,21 @@ TEST(Scenes, AllComponentsAreCreatedBeforeAnyStartsAndOnlyKeptObjectsSurviveASin
     EXPECT_TRUE(Scenes::Load("None")->done.Task().Failed());
 }
 
+TEST(Scenes, OneThatCannotBeBuiltLeavesNothingBehind) {
+    Frames frames;
+    static Ref<SceneObject> half;
+    Scenes::Register("Broken", [] {
+        half = SceneObject::Create("half");
+        throw std::runtime_error("no such skin");
+    });
+    auto load = Scenes::Load("Broken");
+    EXPECT_TRUE(frames.RunUntil([&] { return load->done.IsDone(); }));
+    EXPECT_TRUE(load->done.Task().Failed());
+    frames.Run(2);
+    EXPECT_FALSE(half);
+    EXPECT_TRUE(Scenes::Loaded().empty());
+    EXPECT_EQ(&SceneObject::Create("next").GetScene(), &Scenes::Persistent());
+}
+
 }  // namespace
 }  // namespace engine
