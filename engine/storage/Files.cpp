@@ -37,9 +37,11 @@ private:
 
 /// A second process may be writing the same file: each waits for the other's replacement.
 bool IsOurs(int fd, const std::filesystem::path& path) {
+    while (flock(fd, LOCK_EX) != 0) {
+        if (errno != EINTR) Fail("Cannot lock", path);
+    }
     struct stat opened, named;
-    return flock(fd, LOCK_EX) == 0 && fstat(fd, &opened) == 0 && stat(path.c_str(), &named) == 0 &&
-           opened.st_ino == named.st_ino;
+    return fstat(fd, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
 }
 
 void WriteAll(int fd, std::string_view content, const std::filesystem::path& path) {
