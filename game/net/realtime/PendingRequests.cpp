@@ -4,9 +4,11 @@ namespace Project::Net::Realtime {
 
 int64_t PendingRequests::Add(double deadline, Ended ended, const engine::CancellationToken& cancellation) {
     int64_t id = ++_lastId;
-    Pending& pending = _pending[id] = {deadline, std::move(ended), {}};
-    if (cancellation.CanBeCancelled()) {
-        pending.cancellation = cancellation.Register([this, id] { End(id, RealtimeFailure::Cancelled); });
+    _pending[id] = {deadline, std::move(ended), {}};
+    auto registration = cancellation.Register([this, id] { End(id, RealtimeFailure::Cancelled); });
+    // A token that was cancelled before has ended the request within the call.
+    if (auto pending = _pending.find(id); pending != _pending.end()) {
+        pending->second.cancellation = std::move(registration);
     }
     return id;
 }
