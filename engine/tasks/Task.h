@@ -253,11 +253,11 @@ Task<T> WithCancellation(Task<T> task, CancellationToken token) {
     token.ThrowIfCancelled();
     CompletionSource<> first;
     auto registration = token.Register([first] { first.TrySetResult(); });
-    [](Task<T> task, CompletionSource<> first) -> Task<> {
+    auto watch = [](Task<T> task, CompletionSource<> first) -> Task<> {
         co_await WhenEnded(task);
         first.TrySetResult();
-    }(task, first)
-                                                      .Forget();
+    };
+    watch(task, first).Forget();
     co_await first.Task();
     if (!task.IsDone()) throw OperationCanceled();
     co_return co_await task;
