@@ -12,7 +12,7 @@ class AppLayer final : public IAppCommands {
 public:
     /// Without analytics nobody is told anything.
     AppLayer(ConnectionStatusPresenter::PolicySource policy, std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
-             std::shared_ptr<IAppGameHooks> game, std::shared_ptr<IAppAnalytics> analytics = {});
+             std::shared_ptr<IAppGameHooks> game, std::shared_ptr<IAppAnalytics> analytics);
     ~AppLayer() override;
 
     const std::shared_ptr<AppCommandQueue> commands;

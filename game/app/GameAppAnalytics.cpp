@@ -83,6 +83,7 @@ void GameAppAnalytics::MatchStartRequested(GameMode mode, Text path, Text source
     NextAction(mode, source);
     AnalyticsContext::ClearSeatMatch();
     MatchAnalytics::MatchStartRequested(GameModes::ToGameModeType(mode), PathOf(path));
+    MatchAnalytics::ConfigReady();  // loaded since the app started
 }
 
 void GameAppAnalytics::SeatRequested(Text kind, Text source, GameMode mode, int attempt) {
@@ -182,6 +183,7 @@ void GameAppAnalytics::ReconnectStarted(GameMode interrupted, EnterTarget target
     if (target == EnterTarget::Lobby) targetMode = GameModeType::Lobby;
     if (target == EnterTarget::Polygon) targetMode = GameModeType::Polygon;
     MatchAnalytics::MatchReconnectStarted(mode, targetMode, reason);
+    MatchAnalytics::ConfigReady();
 }
 
 void GameAppAnalytics::ReconnectCompleted(Text result, int64_t durationMs, int attempts, Text code) {

@@ -1,7 +1,6 @@
 #include "game/app/connection/ConnectionStatusPresenter.h"
 
 #include "engine/math/Rounding.h"
-#include "game/app/NoAppAnalytics.h"
 #include "game/net/contracts/ErrorCatalogue.h"
 
 namespace Project::App {
@@ -30,7 +29,7 @@ ConnectionStatusPresenter::ConnectionStatusPresenter(PolicySource policy,
                                                      std::shared_ptr<IAppAnalytics> analytics)
     : _policy(std::move(policy)),
       _clock(std::move(clock)),
-      _analytics(analytics ? std::move(analytics) : std::make_shared<NoAppAnalytics>()),
+      _analytics(std::move(analytics)),
       _otherCopyUntil(Never),
       _lastRetryAt(Never) {
     if (!_clock) throw std::invalid_argument("clock");

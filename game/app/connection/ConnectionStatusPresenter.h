@@ -22,7 +22,7 @@ public:
     using PolicySource = std::function<const ConnectionPolicy&()>;
 
     ConnectionStatusPresenter(PolicySource policy, std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
-                              std::shared_ptr<IAppAnalytics> analytics = {});
+                              std::shared_ptr<IAppAnalytics> analytics);
 
     /// What the player's wish to try again sets in motion.
     void Configure(std::function<void()> retryNow, std::function<void()> retrySaving);

@@ -1,7 +1,6 @@
 #include "game/app/connection/LoadingScreenPresenter.h"
 
 #include "engine/math/Rounding.h"
-#include "game/app/NoAppAnalytics.h"
 
 namespace Project::App {
 
@@ -14,7 +13,7 @@ LoadingScreenPresenter::LoadingScreenPresenter(ConnectionStatusPresenter::Policy
     : _policy(std::move(policy)),
       _clock(std::move(clock)),
       _status(std::move(status)),
-      _analytics(analytics ? std::move(analytics) : std::make_shared<NoAppAnalytics>()) {
+      _analytics(std::move(analytics)) {
     if (!_clock) throw std::invalid_argument("clock");
     if (!_status) throw std::invalid_argument("status");
 }

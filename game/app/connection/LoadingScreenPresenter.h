@@ -19,8 +19,7 @@ class LoadingScreenPresenter final : public ISplashscreenOwner {
 public:
     LoadingScreenPresenter(ConnectionStatusPresenter::PolicySource policy,
                            std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
-                           std::shared_ptr<ConnectionStatusPresenter> status,
-                           std::shared_ptr<IAppAnalytics> analytics = {});
+                           std::shared_ptr<ConnectionStatusPresenter> status, std::shared_ptr<IAppAnalytics> analytics);
 
     void AttachView(std::unique_ptr<ILoadingScreenView> view);
     /// Once per frame, after the status presenter.

@@ -1,8 +1,8 @@
 // The app's flow between a node, a game server, a login and a game of the test's own.
 #pragma once
 
-#include "game/app/NoAppAnalytics.h"
 #include "game/app/flow/AppFlow.h"
+#include "tests/game/app/flow/NoAppAnalytics.h"
 #include "tests/game/net/services/ServiceFixture.h"
 
 namespace Project::App {

@@ -1,4 +1,4 @@
-// Stands in where nobody listens.
+// Listens to nothing: a test overrides what it wants to hear.
 #pragma once
 
 #include "game/app/IAppAnalytics.h"
