@@ -33,7 +33,11 @@ void LoadoutData::SetWeapon(WeaponCategory slot, WeaponKey weapon) {
 void PlayerSettings::Save() const { SaveLoadData::SaveData(*this); }
 
 void GraphicsSettingsData::Apply() const {
-    constexpr int firstLevelOfPcs = 3;  // below are those of phones
     engine::FrameLoop::SetTargetFrameRate(frameRate);
-    engine::Quality::SetLevel(qualityLevel + (engine::DeviceProfile::Current().IsPhone() ? 0 : firstLevelOfPcs));
+    ApplyQuality(qualityLevel);
+}
+
+void GraphicsSettingsData::ApplyQuality(int32_t level) {
+    constexpr int firstLevelOfPcs = 3;  // below are those of phones
+    engine::Quality::SetLevel(level + (engine::DeviceProfile::Current().IsPhone() ? 0 : firstLevelOfPcs));
 }

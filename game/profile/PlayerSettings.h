@@ -66,6 +66,8 @@ struct GraphicsSettingsData {
 
     /// Makes the engine draw like this.
     void Apply() const;
+    /// A level counts from the lowest one of this kind of device.
+    static void ApplyQuality(int32_t level);
 };
 BOOST_DESCRIBE_STRUCT(GraphicsSettingsData, (), (qualityLevel, frameRate))
 

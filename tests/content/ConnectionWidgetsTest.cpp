@@ -3,13 +3,12 @@
 #include "content/Content.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/app/connection/ConnectionBadgeView.h"
 #include "game/app/connection/ConnectionProblemView.h"
 #include "game/startup/localisation/LocalizedTextBinding.h"
-#include "tests/support/Frames.h"
+#include "tests/game/support/SdkLayer.h"
 #include "tests/support/TemporaryData.h"
 #include "tests/support/WidgetProblems.h"
 
@@ -28,8 +27,7 @@ constexpr Vector2 Screens[] = {{2400, 1080}, {1280, 720}, {1024, 768}};
 struct ConnectionWidgetsTest : testing::Test {
     ConnectionWidgetsTest() {
         Content::Register();
-        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
-        frames.RunUntil(&Tessaro::TessaroInit::IsInitialized);
+        engine::test::StartSdkLayer(frames);
     }
 
     /// Looks at it in every language and on every screen.

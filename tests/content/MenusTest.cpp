@@ -5,13 +5,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/EnumNames.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/input/LobbyStateController.h"
 #include "game/profile/DataBase.h"
 #include "game/startup/localisation/LocalizationManager.h"
 #include "game/startup/localisation/ProjectSdkLocalization.h"
 #include "game/ui/MainScreen.h"
 #include "game/ui/UiController.h"
+#include "tests/game/support/SdkLayer.h"
 #include "tests/support/Finger.h"
 #include "tests/support/TemporaryData.h"
 #include "tests/support/WidgetProblems.h"
@@ -25,8 +25,7 @@ protected:
     Menus() {
         Content::Register();
         DeviceProfile::Current().kind = DeviceKind::Pc;
-        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
-        frames.RunUntil(&Tessaro::TessaroInit::IsInitialized);
+        test::StartSdkLayer(frames);
         DataBase::SetPlayerData(std::make_unique<PlayerData>());
         ProjectSdkLocalization::Initialize();
         Scenes::Register("Menus", [] {

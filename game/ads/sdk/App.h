@@ -2,8 +2,10 @@
 #pragma once
 
 #include "engine/frame/Time.h"
+#include "engine/tasks/Task.h"
 
 #include <optional>
+#include <string>
 
 namespace Tessaro {
 
@@ -13,6 +15,23 @@ public:
     void GameReady() { _gameReadySentAt = float(engine::Time::Real()); }
     /// Seconds since the process started.
     std::optional<float> GameReadySentAt() const { return _gameReadySentAt; }
+
+    /// Offers the mini-games to the player.
+    void ShowMinigamesPopup();
+
+    // Web portals have more to say to these. Android knows no names and no invitations, and asks for reviews itself.
+
+    engine::Task<std::string> GetPlayerNameAsync() const { co_return ""; }
+    bool IsModerationCompleted() const { return true; }
+    void ShowInviteButton(const std::string& /*roomId*/) {}
+    void HideInviteButton() {}
+    std::string GetInviteRoomId() const { return ""; }
+    bool IsInstantJoin() const { return false; }
+    void GameplayStart() {}
+    void GameplayStop() {}
+    void HappyTime() {}
+    void ShowRequestShortcut() {}
+    void ShowRequestReview() {}
 
 private:
     std::optional<float> _gameReadySentAt;

@@ -21,6 +21,7 @@ protected:
         engine::SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>([this](auto& sdk) { tessaro = sdk; });
         controls = engine::SceneObject::Create("Controls").Add<LobbyStateController>();
         frames.Run(50);
+        seen.TakeNames();  // what the start had to tell
     }
 
     /// So long that nothing keeps an interstitial from being shown.

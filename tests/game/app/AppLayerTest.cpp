@@ -1,10 +1,10 @@
 #include "game/app/AppLayer.h"
 
 #include "engine/assets/Assets.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/app/GameAppSession.h"
 #include "tests/game/app/flow/AppFlowFixture.h"
 #include "tests/game/net/api/ApiFixture.h"
+#include "tests/game/support/SdkLayer.h"
 #include "tests/support/TemporaryData.h"
 
 namespace Project::App {
@@ -26,8 +26,7 @@ struct AppLayerTest : Net::Api::ApiFixture {
     AppLayerTest() {
         engine::Assets::Register<std::string>("Net/NetConfigHash", {},
                                               [] { return std::make_shared<std::string>("h"); });
-        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
-        frames.RunUntil(&Tessaro::TessaroInit::IsInitialized);
+        engine::test::StartSdkLayer(frames);
         const Json player = {{"playerId", 7}, {"name", "P"}};
         const Json login = {{"token", "t"}, {"expiresInMs", 3'600'000}, {"sessionId", "s"}, {"player", player}};
         server.answers["/v1/auth/login"] = {{200, login.dump()}};
@@ -61,7 +60,8 @@ struct AppLayerTest : Net::Api::ApiFixture {
         .compatKey = [] { return "key"; },
     });
     std::shared_ptr<GameAppSession> session = std::make_shared<GameAppSession>(services, *realtime->connection);
-    AppLayer app{&ConnectionPolicy::Default, std::make_shared<Net::Realtime::AppRealtimeClock>(), game};
+    AppLayer app{&ConnectionPolicy::Default, std::make_shared<Net::Realtime::AppRealtimeClock>(), game,
+                 std::make_shared<Analytics>()};
 };
 
 TEST_F(AppLayerTest, TellsWhatTheServerAnnounces) {

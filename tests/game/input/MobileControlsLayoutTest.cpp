@@ -1,13 +1,12 @@
 #include "content/Content.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/input/ControlLayoutGeometry.h"
 #include "game/input/MobileControlsLayoutDefaults.h"
 #include "game/input/MobileControlsLayoutService.h"
 #include "game/profile/DataBase.h"
 #include "game/startup/localisation/ProjectSdkLocalization.h"
-#include "tests/support/Frames.h"
+#include "tests/game/support/SdkLayer.h"
 #include "tests/support/TemporaryData.h"
 
 using namespace engine;
@@ -38,8 +37,7 @@ protected:
         ProjectSdkLocalization::Initialize();
         DataBase::SetStaticData(
             {.mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults")});
-        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
-        frames.RunUntil(&Tessaro::TessaroInit::IsInitialized);
+        test::StartSdkLayer(frames);
         Service::Changed().SubscribeForever([&] { ++changes; });
     }
 

@@ -3,13 +3,12 @@
 #include "engine/assets/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/sdk/LocalisationManager.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/startup/LoadScreenManager.h"
 #include "game/startup/LoadingText.h"
 #include "game/startup/Splashscreen.h"
 #include "game/startup/inhouse/DontDestroy.h"
 #include "game/startup/localisation/LocalizationManager.h"
-#include "tests/support/Frames.h"
+#include "tests/game/support/SdkLayer.h"
 
 namespace {
 
@@ -37,10 +36,7 @@ protected:
         });
     }
 
-    void StartSdk() {
-        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
-        ASSERT_TRUE(frames.RunUntil(&Tessaro::TessaroInit::IsInitialized));
-    }
+    void StartSdk() { ASSERT_TRUE(test::StartSdkLayer(frames)); }
 
     std::string Stage() const {
         const std::string& text = screen->_stageText->Text();

@@ -4,10 +4,9 @@
 #include "engine/ui/Picture.h"
 #include "game/ads/sdk/LocalisationManager.h"
 #include "game/ads/sdk/LocalisedComponents.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/startup/localisation/LocalizedTextBinding.h"
 #include "game/startup/localisation/ProjectSdkLocalization.h"
-#include "tests/support/Frames.h"
+#include "tests/game/support/SdkLayer.h"
 
 namespace {
 
@@ -45,8 +44,7 @@ protected:
     }
 
     void StartSdk() {
-        SceneObject::Create("Sdk").Add<TessaroInit>();
-        ASSERT_TRUE(frames.RunUntil(&TessaroInit::IsInitialized));
+        ASSERT_TRUE(test::StartSdkLayer(frames));
         frames.Run(1);
     }
 

@@ -2,10 +2,9 @@
 
 #include "content/Content.h"
 #include "engine/device/DeviceProfile.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/startup/localisation/ProjectSdkLocalization.h"
 #include "game/weapons/core/NewPlayerBonusData.h"
-#include "tests/support/Frames.h"
+#include "tests/game/support/SdkLayer.h"
 
 using namespace engine;
 
@@ -16,8 +15,7 @@ TEST(WeaponSpecifications, NameWhatTheWeaponHas) {
     Content::Register();
     DeviceProfile::Current().language = "English";
     ProjectSdkLocalization::Initialize();
-    SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
-    ASSERT_TRUE(frames.RunUntil(&Tessaro::TessaroInit::IsInitialized));
+    ASSERT_TRUE(test::StartSdkLayer(frames));
 
     WeaponSettings settings{.timeAttackDelay = 0.05f};
     EXPECT_TRUE(GetSpecifications(settings).empty());
