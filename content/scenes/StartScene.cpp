@@ -9,6 +9,7 @@
 #include "game/ads/network/AppsFlyerAdAndIAPCallbacks.h"
 #include "game/ads/network/MaxSDKService.h"
 #include "game/ads/sdk/TessaroInit.h"
+#include "game/analytics/AppMetricaInit.h"
 #include "game/analytics/FirebaseInit.h"
 #include "game/input/InputListenerInitializer.h"
 #include "game/input/MobileControlsLayoutDefaults.h"
@@ -19,6 +20,7 @@
 #include "game/startup/Splashscreen.h"
 #include "game/startup/config/GameLaunchConfiguration.h"
 #include "game/startup/config/NetworkConfigLoader.h"
+#include "game/startup/config/URIAddresses.h"
 #include "game/startup/inhouse/DontDestroy.h"
 #include "game/weapons/core/WeaponStorege.h"
 
@@ -40,14 +42,10 @@ void Content::BuildStartScene() {
     canvas.SetParent(&splash);
     splash.Add<Splashscreen>([&](Splashscreen& screen) { screen._canvas = canvas; });
 
-    AddAdServices();
-    SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
-    SceneObject::Create("Network Config").Add<NetworkConfigLoader>();
-    SceneObject::Create("Launch Configuration").Add<GameLaunchConfiguration>();
-    if (DeviceProfile::Current().IsPhone()) SceneObject::Create("Play Games").Add<GPGSManager>();
-
     SceneObject& services = SceneObject::Create("Services");
     services.Add<DontDestroy>();
+    services.Add<AppMetricaInit>(
+        [](AppMetricaInit& metrics) { metrics._apiKey = URIAddresses::Hosts().appMetricaKey; });
     auto& firebase = services.Add<FirebaseInit>();
     auto& volumes = AddAudioController(services);
     auto& menuSounds = AddMenuSounds(services);
@@ -60,4 +58,11 @@ void Content::BuildStartScene() {
         start._mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults");
         start._listInitializable = {firebase, volumes, menuSounds, input};
     });
+
+    // All of these report to the analytics, whose session the initializer has begun.
+    AddAdServices();
+    SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
+    SceneObject::Create("Network Config").Add<NetworkConfigLoader>();
+    SceneObject::Create("Launch Configuration").Add<GameLaunchConfiguration>();
+    if (DeviceProfile::Current().IsPhone()) SceneObject::Create("Play Games").Add<GPGSManager>();
 }

@@ -14,10 +14,11 @@ struct ServiceHosts {
     std::string ipToCountry = "https://api.country.is";
 
     std::string analyticsClientKey;  ///< shown to the collector: 32 letters and digits
+    std::string appMetricaKey;       ///< without one AppMetrica hears nothing
 
     /// One server that stands in for all of them, and takes any key.
     static ServiceHosts At(const std::string& origin) {
-        return {origin, origin, origin, origin, origin, origin, std::string(32, '0')};
+        return {origin, origin, origin, origin, origin, origin, std::string(32, '0'), "local"};
     }
 };
 

@@ -36,7 +36,9 @@ private:
         auto place = web.pages.find(path);
         if (place == web.pages.end()) co_return HttpResponse{.failure = HttpFailure::NoAnswer, .error = "refused"};
         const Page page = place->second;
-        co_await DelayReal(page.seconds, cancellation);
+        const bool isTooLate = request.timeout > 0 && page.seconds > request.timeout;
+        co_await DelayReal(isTooLate ? request.timeout : page.seconds, cancellation);
+        if (isTooLate) co_return HttpResponse{.failure = HttpFailure::TimedOut, .error = "timed out"};
         co_return HttpResponse{.status = page.status, .body = page.body};
     }
 };

@@ -1,7 +1,11 @@
 #include "content/Content.h"
+#include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sdk/Firebase.h"
+#include "engine/sdk/MaxSdk.h"
+#include "game/ads/sdk/LocalisationManager.h"
+#include "game/analytics/RAnalytics.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/profile/DataBase.h"
@@ -17,6 +21,9 @@ namespace {
 using namespace engine;
 using Project::App::ClientApp;
 using Project::App::ProblemKind;
+
+/// Where the app looks for a file of its configuration.
+std::string Config(const std::string& file) { return "/Kordel_Config/Prodaction_1.9.0A/" + file; }
 
 constexpr const char* newPlayer = R"({"saveId":0,"hasData":false,"rating":0})";
 
@@ -36,9 +43,7 @@ protected:
         LaunchHooks::BeforeFirstScene();
     }
 
-    void Serve(const std::string& file, const std::string& text) {
-        web.pages["/Kordel_Config/Prodaction_1.9.0A/" + file] = {text};
-    }
+    void Serve(const std::string& file, const std::string& text) { web.pages[Config(file)] = {text}; }
     void Refuse(const char* path, const char* code, int status) {
         web.pages[path] = {fmt::format(R"({{"error":{{"code":"{}"}}}})", code), status};
     }
@@ -78,6 +83,17 @@ TEST_F(Start, LeadsToALoadedProfileStepByStep) {
         line = std::find_if(line, log.lines.end(),
                             [&](const LogLine& line) { return line.message.find(text) != std::string::npos; });
         ASSERT_NE(line, log.lines.end()) << text;
+    }
+}
+
+TEST_F(Start, TellsTheAnalyticsOfEachStepWhoseItIs) {
+    std::vector<AnalyticsEvent> events;
+    RAnalytics::Observed().SubscribeForever([&](const AnalyticsEvent& event, bool) { events.push_back(event); });
+    ASSERT_TRUE(Begin()) << "the collector is away all the time";
+    ASSERT_FALSE(events.empty());
+    EXPECT_EQ(events.front().eventName, "app_start");
+    for (const AnalyticsEvent& event : events) {
+        EXPECT_FALSE(event.installId.empty() || event.sessionId.empty()) << event.eventName;
     }
 }
 
@@ -138,6 +154,46 @@ TEST_F(Start, GoesOnWithoutTheRemoteValues) {
     ASSERT_TRUE(Begin());
     EXPECT_GT(Time::Real(), 10);
     EXPECT_TRUE(log.Contains("Firebase settings were not ready in 10 seconds; using available defaults."));
+}
+
+struct Lack {
+    const char* name;
+    void (*cause)(test::FakeWeb& web);
+};
+void PrintTo(const Lack& lack, std::ostream* out) { *out << lack.name; }
+
+struct StartWithout : Start, testing::WithParamInterface<Lack> {};
+
+TEST_P(StartWithout, NeedsNobodyWhomTheGameCanDoWithout) {
+    GetParam().cause(web);
+    ASSERT_TRUE(Begin(15));
+    EXPECT_EQ(Problem(), std::nullopt);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, StartWithout,
+    testing::Values(
+        Lack{"Country", [](test::FakeWeb& web) { web.pages.erase("/v1/region"); }},
+        Lack{"QuickCountry", [](test::FakeWeb& web) { web.pages["/v1/region"].seconds = 1000; }},
+        Lack{"WeaponBalance", [](test::FakeWeb& web) { web.pages[Config("WeaponBalance.json")] = {"", 404}; }},
+        Lack{"Firebase",
+             [](test::FakeWeb&) { FirebaseApp::Answers().dependencies = DependencyStatus::UnavailableOther; }},
+        Lack{"Ads", [](test::FakeWeb&) { MaxSdk::Answers().initializes = false; }}),
+    [](const auto& lack) { return lack.param.name; });
+
+TEST_F(Start, TellsThatTheSdkLayerDidNotStart) {
+    Assets::Register<Tessaro::LocalisationDataSO>(
+        "Localisation/Broken", {},
+        []() -> std::shared_ptr<Tessaro::LocalisationDataSO> { throw std::runtime_error("no"); });
+    EXPECT_FALSE(Begin(45));
+    EXPECT_EQ(Problem(), ProblemKind::LoadingStalled);
+}
+
+TEST_F(Start, TellsAPlayerWhoseAccountCannotBeRemembered) {
+    std::filesystem::remove_all(DataFolder());
+    EXPECT_FALSE(Begin());
+    EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
+    EXPECT_EQ(std::ranges::count(web.asked, "/v1/auth/login"), 0);
 }
 
 TEST_F(Start, ShowsWhatWentWrongInside) {
