@@ -10,6 +10,24 @@ using namespace engine;
 
 static float ChancePitch(float range) { return 1 + Random::Shared().Range(-range, range); }
 
+static std::string NameOf(const AudioClipPtr& clip) { return clip ? clip->name : "None"; }
+
+template <class Setting>
+static std::string Describe(const Setting& setting) {
+    return fmt::format("Volume {}\nPitchRange {}\nDistance {}\nCurve {}\n", setting.volume, setting.pitchRange,
+                       setting.distance, setting.curve.keys.size());
+}
+
+std::string AudioPlayer::AudioClipSetting::ToString() const {
+    return fmt::format("Clip {}\n", NameOf(clip)) + Describe(*this);
+}
+
+std::string AudioPlayer::AudioMultiClipsSetting::ToString() const {
+    std::vector<std::string> names;
+    for (const auto& each : clips) names.push_back(NameOf(each));
+    return fmt::format("Clips: {}\n", fmt::join(names, " | ")) + Describe(*this);
+}
+
 AudioPlayer::AudioClipSetting AudioPlayer::AudioMultiClipsSetting::GetAudioClipSetting() const {
     return {clips.at(Random::Shared().Range(0, int(clips.size()))), volume, pitchRange, distance, curve};
 }

@@ -17,6 +17,7 @@ public:
         /// Prepares a source to play it.
         void SetInAudio(engine::AudioSource& source) const;
         void SetInAudio(AudioSourceProxy& proxy) const;
+        std::string ToString() const;  ///< for the log
     };
 
     /// One of these, chosen by chance each time.
@@ -28,6 +29,7 @@ public:
         engine::Curve curve = {};
 
         AudioClipSetting GetAudioClipSetting() const;
+        std::string ToString() const;  ///< for the log
     };
 
     enum class BlendMode { Mode2d, Mode3d };

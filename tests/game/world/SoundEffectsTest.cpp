@@ -62,6 +62,22 @@ TEST_F(SoundEffects, TheNewerPoolTakesOver) {
     EXPECT_EQ(SoundEffectsController::Instance(), Ref(pool));
 }
 
+TEST_F(SoundEffects, FadeWithTheDistanceByACurveMadeForIt) {
+    auto& source = SceneObject::Create("Source").Add<AudioSource>();
+    AudioPlayer::AudioClipSetting setting{.clip = bang.clip, .pitchRange = 0.1f, .distance = 10};
+    setting.SetInAudio(source);
+    EXPECT_NEAR(source.pitch, 1, 0.1f);
+    EXPECT_EQ(source.customRolloff.keys.size(), 11);
+    for (auto [distance, volume] : {std::pair(0.f, 1.f), {1.7678f, 0.5754f}, {10.f, 0.f}}) {
+        EXPECT_NEAR(source.Rolloff(distance), volume, 1e-3f);
+    }
+    setting.curve = Curve::Linear(0, 0.25f, 10, 0.25f);
+    setting.SetInAudio(source);
+    EXPECT_EQ(source.Rolloff(5), 0.25f);
+    EXPECT_EQ(AudioPlayer::AudioMultiClipsSetting({.clips = {bang.clip, bang.clip}}).ToString(),
+              "Clips: Bang | Bang\nVolume 1\nPitchRange 0\nDistance 0\nCurve 0\n");
+}
+
 TEST_F(SoundEffects, AProxyTellsWhatHappensToItsSource) {
     auto& proxy = SceneObject::Create("Proxy").Add<AudioSourceProxy>();
     std::string told;
