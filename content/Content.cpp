@@ -10,6 +10,7 @@
 #include "content/scenes/StartScene.h"
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
+#include "content/sounds/LobbyMusic.h"
 #include "content/ui/ConnectionWidgets.h"
 #include "content/ui/UpdateScreen.h"
 #include "content/weapons/WeaponCatalogue.h"
@@ -87,6 +88,7 @@ void Content::Register() {
     ConnectionWidgets::Register();
     UpdateScreen::Register();
     RegisterBuildSettings();
+    LobbyMusic::Register();
     RegisterScenes();
     RegisterNetConfigHash();
 }

@@ -14,7 +14,7 @@ AudioClipPtr Sound(const char* name, float seconds, Wave wave) {
 }
 
 /// Three of a kind, each a little different, so that a walk does not sound like a machine.
-AudioPlayer::AudioMultiClipsSetting Several(const char* name, float volume, Wave (*make)(float pitch)) {
+AudioPlayer::AudioMultiClipsSetting Variants(const char* name, float volume, Wave (*make)(float pitch)) {
     AudioPlayer::AudioMultiClipsSetting setting{.volume = volume, .pitchRange = 0.08f};
     for (float variant : {0.85f, 1.f, 1.2f}) setting.clips.push_back(Sound(name, 0.35f, make(variant)));
     return setting;
@@ -41,26 +41,70 @@ Wave Rung(float pitch) {
                 Louder(Struck(Noise(4000), 0.008f), 0.2f)});
 }
 
+Wave Grunt() {
+    return Struck(Mix({Louder(Buzz(160), 0.35f), Louder(Tone(320, 240, 0.2f), 0.3f), Louder(Noise(1200), 0.25f)}),
+                  0.05f, 0.01f);
+}
+
+/// All bodies share these.
+struct Clips {
+    AudioPlayer::AudioMultiClipsSetting step = Variants("Step", 0.35f, Step);
+    AudioPlayer::AudioMultiClipsSetting landing = Variants("Landing", 0.7f, Landing);
+    AudioPlayer::AudioMultiClipsSetting jump = Variants("Jump", 0.3f, Jump);
+    AudioPlayer::AudioMultiClipsSetting rung = Variants("Rung", 0.3f, Rung);
+    AudioPlayer::AudioMultiClipsSetting splash = Variants("Splash", 0.4f, Splash);
+    AudioPlayer::AudioClipSetting hurt{.clip = Sound("Hurt", 0.35f, Grunt()), .volume = 0.6f};
+    AudioPlayer::AudioClipSetting die{.clip = Sound("Die", 1.1f, Louder(Struck(Tone(300, 80, 0.7f), 0.18f), 0.8f)),
+                                      .volume = 0.7f};
+};
+const Clips& All() {
+    static const auto& clips = *new Clips;
+    return clips;
+}
+
+AudioPlayer& AddPlayer(SceneObject& body) {
+    return body.Add<AudioPlayer>([&](AudioPlayer& player) {
+        player._audio = Content::AddSource(body);
+        player._audioOneShot = Content::AddSource(body);
+    });
+}
+
+/// Heard as far as that; without a distance as if they were in the ear.
+CharacterMotionSoundPlayer& AddMotion(SceneObject& body, float distance) {
+    const auto within = [distance](AudioPlayer::AudioMultiClipsSetting setting) {
+        setting.distance = distance;
+        return setting;
+    };
+    return body.Add<CharacterMotionSoundPlayer>([&](CharacterMotionSoundPlayer& motion) {
+        using enum SurfaceType;
+        motion._footsteps = {{Normal, within(All().step)}, {Water, within(All().splash)}};
+        motion._landing = {{Normal, within(All().landing)}, {Water, within(All().splash)}};
+        motion._jump = {{Normal, within(All().jump)}};
+        motion._climbing = {{Normal, within(All().rung)}};
+    });
+}
+
+constexpr float stride = 1.5f;
+
 }  // namespace
 
 OwnerSoundsController& Content::AddOwnerSounds(SceneObject& body) {
-    auto& player = body.Add<AudioPlayer>();
-    player._audio = AddSource(body);
-    player._audioOneShot = AddSource(body);
+    return body.Add<OwnerSoundsController>([&](OwnerSoundsController& sounds) {
+        sounds._audioPlayer = AddPlayer(body);
+        sounds._characterMotionSoundPlayer = AddMotion(body, 0);
+        sounds._footstepDelay = stride;
+        sounds._damageTake = All().hurt;
+        sounds._die = All().die;
+    });
+}
 
-    auto& steps = body.Add<CharacterMotionSoundPlayer>();
-    const auto splash = Several("Splash", 0.4f, Splash);
-    steps._footsteps = {{SurfaceType::Normal, Several("Step", 0.35f, Step)}, {SurfaceType::Water, splash}};
-    steps._landing = {{SurfaceType::Normal, Several("Landing", 0.7f, Landing)}, {SurfaceType::Water, splash}};
-    steps._jump = {{SurfaceType::Normal, Several("Jump", 0.3f, Jump)}};
-    steps._climbing = {{SurfaceType::Normal, Several("Rung", 0.3f, Rung)}};
-
-    auto& sounds = body.Add<OwnerSoundsController>();
-    sounds._audioPlayer = player;
-    sounds._characterMotionSoundPlayer = steps;
-    sounds._footstepDelay = 1.5f;
-    const Wave grunt = Mix({Louder(Buzz(160), 0.35f), Louder(Tone(320, 240, 0.2f), 0.3f), Louder(Noise(1200), 0.25f)});
-    sounds._damageTake = {.clip = Sound("Hurt", 0.35f, Struck(grunt, 0.05f, 0.01f)), .volume = 0.6f};
-    sounds._die = {.clip = Sound("Die", 1.1f, Louder(Struck(Tone(300, 80, 0.7f), 0.18f), 0.8f)), .volume = 0.7f};
-    return sounds;
+RemoteSoundsController& Content::AddRemoteSounds(SceneObject& body) {
+    constexpr float steps = 18, end = 40;  // how far they carry
+    return body.Add<RemoteSoundsController>([&](RemoteSoundsController& sounds) {
+        sounds._audioPlayer = AddPlayer(body);
+        sounds._characterMotionSoundPlayer = AddMotion(body, steps);
+        sounds._footstepDelay = stride;
+        sounds._die = All().die;
+        sounds._die.distance = end;
+    });
 }

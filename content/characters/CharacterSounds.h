@@ -2,10 +2,13 @@
 #pragma once
 
 #include "game/character/OwnerSoundsController.h"
+#include "game/world/audio/RemoteSoundsController.h"
 
 namespace Content {
 
 /// On the local player's body.
 OwnerSoundsController& AddOwnerSounds(engine::SceneObject& body);
+/// On another player's.
+RemoteSoundsController& AddRemoteSounds(engine::SceneObject& body);
 
 }  // namespace Content

@@ -77,6 +77,7 @@ void BuildRemote(SceneObject& root) {
     root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
     auto& animation = root.Add<AnimationControllerRemote>();
     animation._rotateBody = body;
+    animation._soundsController = Content::AddRemoteSounds(root);
     auto& controller = root.Add<RemoteLobbyController>();
     controller._bodyRotate = body;
     controller._animation = animation;

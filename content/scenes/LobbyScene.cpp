@@ -2,6 +2,7 @@
 
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyPlace.h"
+#include "content/sounds/LobbySounds.h"
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/AdBreakOverlay.h"
 #include "content/ui/SceneUi.h"
@@ -60,6 +61,7 @@ SceneObject& Build() {
     Content::AddLobbyTouchControls();
     Content::AddAdBreak().Object().Add<AdBreakLobbyController>();
     Content::BuildLobbyPlace(SceneObject::Create("Place"));
+    Content::AddLobbySounds();
     SceneObject& spawn = SceneObject::Create("Spawn");
     spawn.SetPosition({0, 0.05f, -13});
     return spawn;

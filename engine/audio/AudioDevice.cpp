@@ -83,6 +83,9 @@ bool Audio::IsPaused() { return Get().isPaused; }
 
 std::shared_ptr<AudioOutput> AudioOutput::Start(AudioClipPtr clip, double time) {
     if (!Audio::HasDevice()) return nullptr;
+    constexpr double longest = 2;  // to be made within a frame; what is longer joins in when it is ready
+    if (clip->length > longest) clip->Load();
+    if (clip->GetLoadState() == AudioClip::LoadState::Loading) return nullptr;
     std::erase_if(Get().ending, [](const auto& output) { return !output->IsSounding(); });
     alGetError();
     unsigned channel = 0;

@@ -11,7 +11,7 @@ namespace engine {
 /// One sound on its way to the loudspeakers. It falls silent when this goes.
 class AudioOutput {
 public:
-    /// Null without a device, or when the card plays as much as it can.
+    /// Null without a device, while the clip is being made, or when the card plays as much as it can.
     static std::shared_ptr<AudioOutput> Start(AudioClipPtr clip, double time);
     AudioOutput(AudioClipPtr clip, unsigned channel) : _clip(std::move(clip)), _channel(channel) {}
     AudioOutput(const AudioOutput&) = delete;

@@ -61,6 +61,27 @@ Wave Until(Wave wave, float seconds) {
     return [=](double time) { return wave(time) * std::clamp((seconds - float(time)) / fade, 0.0f, 1.0f); };
 }
 
+Wave Endless(Wave wave, float seconds) {
+    constexpr float overlap = 0.5f;
+    return [=](double time) {
+        const float passed = float(time) - (seconds - overlap);
+        return passed > 0 ? std::lerp(wave(time), wave(time - seconds), passed / overlap) : wave(time);
+    };
+}
+
+Wave Tune(float beat, std::vector<Wave> notes) {
+    constexpr int ringing = 8;
+    return [=, notes = std::move(notes)](double time) {
+        const int now = int(time / beat), count = int(notes.size());
+        float sum = 0;
+        for (int back = 0; back < std::min(ringing, count); ++back) {
+            const Wave& note = notes[(now - back + count) % count];
+            if (note) sum += note(time - double(now - back) * beat);
+        }
+        return sum;
+    };
+}
+
 Wave Mix(std::vector<Wave> waves) {
     return [waves = std::move(waves)](double time) {
         float sum = 0;

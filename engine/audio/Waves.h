@@ -21,6 +21,10 @@ Wave Louder(Wave wave, float factor);
 Wave Later(Wave wave, float seconds);
 /// Fades away just before that moment.
 Wave Until(Wave wave, float seconds);
+/// Passes over into its own beginning at the end of that time, so that it can be repeated without a seam.
+Wave Endless(Wave wave, float seconds);
+/// A tune to be repeated: a note on each beat, which may ring on for some beats more.
+Wave Tune(float beat, std::vector<Wave> notes);
 /// The sum, held in -1..1.
 Wave Mix(std::vector<Wave> waves);
 

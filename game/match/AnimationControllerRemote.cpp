@@ -9,15 +9,26 @@ static constexpr int stepsToRise = 5;       ///< who rises within so many looks 
 
 void AnimationControllerRemote::OnCreate() { _animation = Object().Get<AnimationOutside>(); }
 
-void AnimationControllerRemote::OnEnable() { _lastPosition = Object().Position(); }
+void AnimationControllerRemote::OnEnable() {
+    _lastPosition = Object().Position();
+    _maxYOnAir = _lastPosition.y;
+}
+
+void AnimationControllerRemote::ChangeCrouch(bool enabled) {
+    _soundsController->SetIsCrouch(enabled);
+    _animation->ChangeCrouch(enabled);
+}
 
 void AnimationControllerRemote::ChangeClimbing(bool enabled) {
     _isClimbing = enabled;
+    _soundsController->SetIsClimbing(enabled);
     _animation->ChangeClimbing(enabled);
 }
 
 void AnimationControllerRemote::OnUpdate() {
     const Vector3 movement = -_rotateBody->PointToLocal(_lastPosition);
+    if (_isGround) _soundsController->AddMoveHorizontalOffset(Length(Vector2(movement.x, movement.z)));
+    if (_isClimbing) _soundsController->AddMoveVerticalOffset(std::abs(movement.y));
     const float seconds = Time::Delta();
     _animation->SetMovement(movement, seconds);
     float speed = seconds > 0 ? movement.y / seconds : 0;
@@ -36,7 +47,8 @@ void AnimationControllerRemote::OnPhysicsStep() {
 }
 
 void AnimationControllerRemote::SetGround(bool isGround) {
-    if (std::exchange(_isGround, isGround) == isGround || isGround) return;
+    if (std::exchange(_isGround, isGround) == isGround) return;
+    if (isGround) return _soundsController->Landing(_maxYOnAir - Object().Position().y);
     _maxYOnAir = Object().Position().y;
     JumpIfRising().Forget();
 }
@@ -44,7 +56,10 @@ void AnimationControllerRemote::SetGround(bool isGround) {
 Task<> AnimationControllerRemote::JumpIfRising() {
     const float start = _maxYOnAir;
     for (int look = 0; look < stepsToRise; ++look) {
-        if (_maxYOnAir > start) co_return _animation->Jump();
+        if (_maxYOnAir > start) {
+            _soundsController->Jump();
+            co_return _animation->Jump();
+        }
         co_await NextPhysicsStep(LifetimeToken());
     }
 }

@@ -1,15 +1,18 @@
-// Animates the body of another player by how it really moves: nobody tells it of steps, falls and jumps.
+// Animates the body of another player, and lets it be heard, by how it really moves: nobody tells it of steps, falls
+// and jumps.
 #pragma once
 
 #include "engine/tasks/Task.h"
 #include "game/character/AnimationOutside.h"
+#include "game/world/audio/RemoteSoundsController.h"
 
 class AnimationControllerRemote : public engine::Component {
 public:
     // Set by the scene. An AnimationOutside stands on the same object.
     engine::Ref<engine::SceneObject> _rotateBody;  ///< whose forward and right the steps follow
+    engine::Ref<RemoteSoundsController> _soundsController;
 
-    void ChangeCrouch(bool enabled) { _animation->ChangeCrouch(enabled); }
+    void ChangeCrouch(bool enabled);
     void ChangeClimbing(bool enabled);
 
     void OnCreate() override;

@@ -4,6 +4,7 @@
 #include "content/Content.h"
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyScene.h"
+#include "content/sounds/GameMixer.h"
 #include "engine/Engine.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/draw/ImageFile.h"
@@ -111,6 +112,7 @@ int main(int count, char** arguments) {
     DeviceProfile::Current().kind = DeviceKind::Pc;
     if (const char* level = std::getenv("QUALITY")) Quality::SetLevel(std::atoi(level));
     DataBase::SetPlayerData(std::make_unique<PlayerData>());
+    Content::AddAudioController(SceneObject::Create("Volumes")).Init();
     if (const char* skin = std::getenv("SKIN")) DataBase::PlayerData().progress.characterSkins.selectSkinKey = skin;
     auto skins = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
     DataBase::SetStaticData({.characterSkinsStorage = skins});

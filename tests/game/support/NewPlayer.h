@@ -2,13 +2,14 @@
 #pragma once
 
 #include "content/Content.h"
+#include "content/sounds/GameMixer.h"
 #include "engine/assets/Assets.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
 #include "game/shop/CharacterSkinsStorage.h"
 #include "game/social/RatingSpriteCollection.h"
 
-/// Also makes the content known.
+/// Also makes the content known, and lets sounds follow the player's volumes.
 inline void StartAsNewPlayer() {
     Content::Register();
     DataBase::SetPlayerData(std::make_unique<PlayerData>());
@@ -18,4 +19,5 @@ inline void StartAsNewPlayer() {
         {.characterSkinsStorage = skins,
          .ratingSpriteCollection = engine::Assets::Find<RatingSpriteCollection>("RatingSpriteCollection")});
     skins->Init().Forget();
+    Content::AddAudioController(engine::SceneObject::Create("Volumes")).Init();
 }

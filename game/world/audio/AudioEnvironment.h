@@ -1,0 +1,31 @@
+// What a place sounds like: something that is always there, and sounds that come now and then from one of their points.
+#pragma once
+
+#include "game/world/audio/AudioPlayer.h"
+#include "game/world/audio/AudioSourceProxy.h"
+
+#include <deque>
+
+class AudioEnvironment : public engine::Component {
+public:
+    struct SoundEnvironmentSettings {
+        engine::Vector2 timeRange;  ///< the shortest and the longest pause, in seconds
+        AudioPlayer::AudioMultiClipsSetting settings;
+        std::vector<engine::Ref<engine::SceneObject>> points;
+    };
+
+    // Set by the scene
+    engine::AudioMixerGroupPtr _mixerGroup;
+    AudioPlayer::AudioClipSetting _ambient;
+    std::vector<SoundEnvironmentSettings> _soundsEnvironmentSettings;
+
+    void OnCreate() override;
+    void OnPhysicsStep() override;
+
+private:
+    void PlayAudio(const SoundEnvironmentSettings& sound);
+    AudioSourceProxy& CreateAudio();
+
+    std::vector<float> _timesLeft;                            ///< until each of the sounds comes
+    std::deque<engine::Ref<AudioSourceProxy>> _audioSources;  ///< idle
+};
