@@ -18,7 +18,7 @@ Wave Swelling(Wave wave, Wave strength) {
 
 AudioClipPtr Breeze() {
     constexpr float length = 12;
-    return AudioClip::Create("Breeze", length, Endless(Louder(Swelling(Noise(900), Noise(0.8f)), 0.5f), length));
+    return AudioClip::Create("Breeze", length, Endless(Louder(Swelling(Noise(2200), Noise(0.8f)), 0.5f), length));
 }
 
 AudioClipPtr Water() {
