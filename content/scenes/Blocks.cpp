@@ -56,6 +56,7 @@ SceneObject& Content::Add(SceneObject& place, const MaterialRef& material, const
     object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
         renderer.mesh = MeshOf(block.form);
         renderer.sharedMaterials = {material};
+        renderer.castsShadow = block.castsShadow;
     });
     if (block.isSolid) AddCollider(object, block.form);
     return object;

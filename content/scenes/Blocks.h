@@ -19,6 +19,7 @@ struct Block {
     float yaw = 0;
     Form form = Form::Box;  ///< a ramp rises to where it is turned
     bool isSolid = true;    ///< otherwise one walks through it
+    bool castsShadow = true;
 };
 
 SceneObject& Add(SceneObject& place, const MaterialRef& material, const Block& block);

@@ -6,6 +6,7 @@
 #include "engine/draw/Patterns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Renderer.h"
 #include "game/world/Rotate.h"
 #include "game/world/SurfaceZone.h"
 
@@ -17,21 +18,35 @@ namespace {
 constexpr float half = 24;  ///< from the middle to the edge
 
 void BuildGround(SceneObject& place) {
-    Add(place, Colors().paving, {.base = {0, -1, 0}, .size = {half * 2, 1, half * 2}});
+    Add(place, Colors().paving, {.base = {0, -1, 0}, .size = {half * 2, 1, half * 2}})
+        .Get<Renderer>()
+        ->SetEnabled(false);
+    // What is seen of it is in slabs, so that lamps don't have to be worked out for all of it.
+    constexpr float slab = half * 2 / 3;
+    for (int i = 0; i < 9; ++i) {
+        const Vector3 base{slab * float(i / 3 - 1), -1, slab * float(i % 3 - 1)};
+        Add(place, Colors().paving, {.base = base, .size = {slab, 1, slab}, .isSolid = false, .castsShadow = false});
+    }
     // Ways that lead to the fountain and on, and lawns in the corners.
-    Add(place, Colors().path, {.base = {0, -0.06f, -13.6f}, .size = {4, 0.08f, 18}, .isSolid = false});
+    Add(place, Colors().path,
+        {.base = {0, -0.06f, -13.6f}, .size = {4, 0.08f, 18}, .isSolid = false, .castsShadow = false});
     Add(place, Colors().sand,
-        {.base = {0, -0.06f, 2}, .size = {17, 0.085f, 17}, .form = Form::Column, .isSolid = false});
+        {.base = {0, -0.06f, 2},
+         .size = {17, 0.085f, 17},
+         .form = Form::Column,
+         .isSolid = false,
+         .castsShadow = false});
     for (float x : {-1.f, 1.f}) {
-        Add(place, Colors().path, {.base = {x * 12, -0.06f, 2}, .size = {8, 0.08f, 3.4f}, .isSolid = false});
-        Add(place, Colors().grass, {.base = {x * 14.5f, -0.05f, -14}, .size = {15, 0.17f, 16}});
+        Add(place, Colors().path,
+            {.base = {x * 12, -0.06f, 2}, .size = {8, 0.08f, 3.4f}, .isSolid = false, .castsShadow = false});
+        Add(place, Colors().grass, {.base = {x * 14.5f, -0.05f, -14}, .size = {15, 0.17f, 16}, .castsShadow = false});
         AddFlowers(place, {x * 7.6f, 0.12f, -14}, {0.9f, 0, 13});
         AddTree(place, {x * 13, 0.1f, -8.5f}, 1.1f, Colors().blossom);
         AddTree(place, {x * 19, 0.1f, -13.5f}, 1.4f, Colors().leaves);
         AddTree(place, {x * 12, 0.1f, -19}, 1.2f, Colors().leaves);
         AddBench(place, {x * 16, 0.12f, -17}, x * -40, Colors().wood);
         // Behind the club house
-        Add(place, Colors().grass, {.base = {x * 17.8f, -0.05f, 17.5f}, .size = {11, 0.17f, 11}});
+        Add(place, Colors().grass, {.base = {x * 17.8f, -0.05f, 17.5f}, .size = {11, 0.17f, 11}, .castsShadow = false});
         AddTree(place, {x * 20.5f, 0.1f, 20.5f}, 1.5f, Colors().leaves);
         AddTree(place, {x * 15, 0.1f, 21.2f}, 1, Colors().blossom);
     }
@@ -50,7 +65,7 @@ void BuildEdge(SceneObject& place) {
 
 /// The rock that all of it floats on, and others far away.
 void BuildIslands(SceneObject& place) {
-    Add(place, Colors().bark, {.base = {0, -7, 0}, .size = {44, 6, 44}, .isSolid = false});
+    Add(place, Colors().bark, {.base = {0, -7, 0}, .size = {44, 6, 44}, .isSolid = false, .castsShadow = false});
     const std::pair<Vector3, float> islands[] = {
         {{-62, -6, 58}, 22}, {{55, 4, 74}, 16}, {{78, -12, 8}, 20}, {{-80, 2, -6}, 15}, {{16, 14, 110}, 14}};
     for (auto [top, size] : islands) {

@@ -1,9 +1,10 @@
 #include "engine/draw/Patterns.h"
 
 #include "engine/draw/Color.h"
-#include "engine/math/Vector.h"
+#include "engine/math/Random.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -17,6 +18,27 @@ std::shared_ptr<const Image> Make(int size, Paint paint) {
     }
     return image;
 }
+
+/// Soft hills of chance on a grid, whose last column borders on the first.
+class Hills {
+public:
+    Hills(int columns, Random& chance) : _columns(columns) {
+        for (int i = 0; i < columns * columns; ++i) _heights.push_back(chance.Range(0.f, 1.f));
+    }
+    float At(float x, float y) const {
+        const int column = int(x), row = int(y);
+        const float right = Ease(x - float(column)), up = Ease(y - float(row));
+        return std::lerp(std::lerp(Height(column, row), Height(column + 1, row), right),
+                         std::lerp(Height(column, row + 1), Height(column + 1, row + 1), right), up);
+    }
+
+private:
+    static float Ease(float t) { return t * t * (3 - 2 * t); }
+    float Height(int column, int row) const { return _heights[row % _columns * _columns + column % _columns]; }
+
+    int _columns;
+    std::vector<float> _heights;
+};
 
 }  // namespace
 
@@ -35,6 +57,22 @@ const std::shared_ptr<const Image>& Patterns::Tile() {
         float tone = edge < 1 ? 0.74f : edge < 2 ? 0.84f : x / 64 != y / 64 ? 0.96f : 1;
         return Color{tone, tone, tone};
     }));
+    return image;
+}
+
+const std::shared_ptr<const Image>& Patterns::Clouds() {
+    static const auto& image = *new std::shared_ptr<const Image>([] {
+        constexpr int size = 256;
+        Random chance(7);
+        const Hills large(8, chance), middle(24, chance), small(48, chance);
+        return Make(size, [&](int x, int y) {
+            auto at = [&](const Hills& hills, float columns) {
+                return hills.At(float(x) * columns / size, float(y) * columns / size);
+            };
+            const float density = at(large, 8) * 0.6f + at(middle, 24) * 0.28f + at(small, 48) * 0.12f;
+            return Color{density, density, density};
+        });
+    }());
     return image;
 }
 

@@ -13,6 +13,8 @@ public:
     static const std::shared_ptr<const Image>& SoftDot();
     /// A tile with its joints, for floors and walls; repeats.
     static const std::shared_ptr<const Image>& Tile();
+    /// How dense clouds are at each place of a sky; repeats.
+    static const std::shared_ptr<const Image>& Clouds();
 };
 
 }  // namespace engine

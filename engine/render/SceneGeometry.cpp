@@ -39,6 +39,18 @@ private:
     const Material* _material;
 };
 
+/// Whether the light of any lamp reaches the box around a mesh.
+bool IsInLampLight(const SceneLight& light, const SceneObject& object, const Mesh& mesh) {
+    const Quaternion toObject = glm::inverse(object.Rotation());
+    for (size_t i = 0; i < light.points.size(); i += 2) {
+        const Vector4& lamp = light.points[i];
+        const Vector3 offset = toObject * (Vector3(lamp) - object.Position()) - mesh.center * object.WorldScale();
+        const Vector3 gap = glm::max(glm::abs(offset) - mesh.halfSize * glm::abs(object.WorldScale()), Vector3(0));
+        if (glm::dot(gap, gap) * lamp.w < 1) return true;
+    }
+    return false;
+}
+
 Look LookOf(const Values& values, const Material* material) {
     static const Shader* unlit = Shader::Find("Unlit");
     Look look;
@@ -55,8 +67,9 @@ Look LookOf(const Values& values, const Material* material) {
 
 }  // namespace
 
-SceneGeometry::SceneGeometry(const Viewpoint& view, const Viewpoint* shadowView, uint32_t layerMask)
-    : view(view), _shadowView(shadowView) {
+SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView,
+                             uint32_t layerMask)
+    : view(view), _light(light), _shadowView(shadowView) {
     for (const Renderer* renderer : Renderer::Running()) {
         if (layerMask >> (renderer->Object().Layer() & 31) & 1) renderer->Describe(*this);
     }
@@ -81,7 +94,9 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
     for (int i = 0; i < 3; ++i) solid.instance.rows[i] = {x[i], y[i], z[i], position[i]};
-    float edge = mesh->hasSoftEdges ? std::min(Shapes::EdgeWidth, glm::compMin(glm::abs(scale)) * 0.25f) : 0;
+    float edge = solid.mesh->hasSoftEdges ? std::min(Shapes::EdgeWidth, glm::compMin(glm::abs(scale)) * 0.25f) : 0;
+
+    const bool hasLamps = isSeen && IsInLampLight(_light, object, *mesh);
 
     for (size_t part = 0; part < mesh->PartCount(); ++part) {
         const Material* material =
@@ -89,6 +104,7 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
         Values values(renderer.SlotProperties(part), renderer._properties, material);
         solid.part = static_cast<uint32_t>(part);
         solid.look = LookOf(values, material);
+        solid.look.hasLamps = hasLamps && solid.look.isLit;
         solid.look.isMirrored = scale.x * scale.y * scale.z < 0;
 
         Color blink = values.GetColor(SurfaceProperty::BlinkColor, Color::Clear);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/render/Renderer.h"
+#include "engine/render/SceneLight.h"
 #include "engine/render/Viewpoint.h"
 
 #include <compare>
@@ -14,6 +15,7 @@ struct Look {
     std::shared_ptr<const Image> image;
     Surface surface = Surface::Opaque;
     bool isLit = true;
+    bool hasLamps = false;  ///< whose light reaches it
     bool tilesByMetre = false;
     bool isTwoSided = false;
     bool isMirrored = false;  ///< by a negative scale, which turns the triangles over
@@ -57,7 +59,7 @@ struct Layer {
 class SceneGeometry {
 public:
     /// The shadow's view reaches as far as shadows are drawn; null when there are none.
-    SceneGeometry(const Viewpoint& view, const Viewpoint* shadowView, uint32_t layers);
+    SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView, uint32_t layers);
 
     void AddSolid(const Renderer& renderer, const MeshRef& mesh);
     /// The quads that follow are drawn together, in the light of the renderer's first material.
@@ -70,6 +72,7 @@ public:
     std::vector<FlatVertex> quads;
 
 private:
+    const SceneLight& _light;
     const Viewpoint* _shadowView;
 };
 

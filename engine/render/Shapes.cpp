@@ -73,10 +73,11 @@ void AddArc(std::vector<RingPoint>& outline, float radius, float height, float f
     }
 }
 
-Mesh MakeBox() {
+/// With sharp edges only the first twelve triangles are left, those of the faces.
+Mesh MakeBox(bool hasSoftEdges) {
     Mesh mesh;
     mesh.name = "Box";
-    mesh.hasSoftEdges = true;
+    mesh.hasSoftEdges = hasSoftEdges;
     // Each face has corners of its own, all at the box's own corners: drawing moves them in by the edge's width, and
     // the strips that stand between the faces with no extent here become the rounded edges.
     const Vector3 axes[] = {Right, Up, Forward};
@@ -116,6 +117,7 @@ Mesh MakeBox() {
         triangle(face * 4, face * 4 + 1, face * 4 + 2, outwards);
         triangle(face * 4 + 1, face * 4 + 3, face * 4 + 2, outwards);
     }
+    if (!hasSoftEdges) return mesh;
     for (int axis = 0; axis < 3; ++axis) {
         for (int i = 0; i < 4; ++i) {
             int one = (axis + 1) % 3, two = (axis + 2) % 3;
@@ -203,7 +205,11 @@ Mesh MakeFlat(std::string name, const Vector3& right, const Vector3& up) {
 }  // namespace
 
 MeshRef Shapes::Box() {
-    static const MeshRef& mesh = *new MeshRef(Finish(MakeBox()));
+    static const MeshRef& mesh = *new MeshRef([] {
+        Mesh box = MakeBox(true);
+        box.rough = Finish(MakeBox(false));
+        return Finish(std::move(box));
+    }());
     return mesh;
 }
 MeshRef Shapes::Sphere() {

@@ -1,6 +1,6 @@
 // Walks the lobby without a network. Not shipped.
-//   demo_lobby         opens a window; W, A, S, D, Space, C and Shift move, the right mouse button looks around
-//   demo_lobby FOLDER  draws what a player sees there without a display, and says what a picture costs
+//   demo_lobby                opens a window; W, A, S, D, Space, C and Shift move, the right mouse button looks around
+//   demo_lobby FOLDER [STOP]  draws what a player sees there into files, and says what a picture costs
 #include "content/Content.h"
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyScene.h"
@@ -57,19 +57,39 @@ void AddCompany() {
     }
 }
 
+struct Cost {
+    double spent, own, all;  ///< time; work of this thread; work of all
+
+    static Cost Now() {
+        auto read = [](clockid_t clock) {
+            timespec time;
+            clock_gettime(clock, &time);
+            return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+        };
+        return {read(CLOCK_MONOTONIC), read(CLOCK_THREAD_CPUTIME_ID), read(CLOCK_PROCESS_CPUTIME_ID)};
+    }
+};
+
+/// Frames as a player sees them, where there is a display for them. Of many the best counts, since others work on the
+/// same machine.
 void Draw(const std::string& folder, const char* name) {
-    const std::clock_t begin = std::clock();
-    const auto start = std::chrono::steady_clock::now();
-    constexpr int times = 10;
-    Image image;
-    for (int i = 0; i < times; ++i) image = Graphics::Capture();
-    const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
-    fmt::print("{:10} {:5.1f} ms a picture, {:5.1f} ms of work on all cores together\n", name, spent.count() / times,
-               double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC / times);
-    std::ofstream(folder + "/" + name + ".png", std::ios::binary) << EncodePng(image);
+    if (std::getenv("DISPLAY") && !Window::IsOpen()) Window::Open({.title = "Lobby demo", .waitsForDisplay = false});
+    Graphics::Capture();  // the first one takes its time
+    Cost best{1e9, 1e9, 1e9};
+    for (int i = 0; i < 40; ++i) {
+        const Cost begin = Cost::Now();
+        if (!Window::IsOpen()) Graphics::Capture();
+        FrameLoop::RunFrame();
+        const Cost end = Cost::Now();
+        best = {std::min(best.spent, end.spent - begin.spent), std::min(best.own, end.own - begin.own),
+                std::min(best.all, end.all - begin.all)};
+    }
+    fmt::print("{:10} {:5.1f} ms a picture, {:5.1f} ms of work on this thread, {:5.1f} on all\n", name, best.spent,
+               best.own, best.all);
+    std::ofstream(folder + "/" + name + ".png", std::ios::binary) << EncodePng(Graphics::Capture());
 }
 
-void Visit(const std::string& folder) {
+void Visit(const std::string& folder, const std::string& only) {
     struct Stop {
         const char* name;
         Vector3 feet;
@@ -96,6 +116,7 @@ void Visit(const std::string& folder) {
     AddCompany();
     auto body = [] { return PlayerComponents::Instance()->_ownerController; };
     for (const Stop& stop : stops) {
+        if (!only.empty() && only != stop.name) continue;
         InputListeneer::SetInputMotion({});
         body()->Respawn(stop.feet, stop.yaw, stop.pitch);
         Run(0.6);
@@ -127,10 +148,9 @@ int main(int count, char** arguments) {
     stepped = std::make_shared<SteppedClock>();
     Time::UseClock(stepped);
     Run(0.5);
-    Graphics::Capture();  // opens the device, which takes its time
     const std::clock_t begin = std::clock();
     Run(2);
     fmt::print("{:.2f} ms a frame that nobody sees\n", double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC / 120);
-    Visit(arguments[1]);
+    Visit(arguments[1], count > 2 ? arguments[2] : "");
     return 0;
 }

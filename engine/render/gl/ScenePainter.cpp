@@ -49,11 +49,11 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     lens.aspect = float(target.width) / float(std::max(target.height, 1));
     Viewpoint view(camera.Object().Position(), camera.Object().Rotation() * Euler(CameraShake::Degrees()), lens);
 
-    SceneLight light = SceneLight::Gather(view, std::min(quality.pointLights, SolidProgram::MaxPointLights));
+    SceneLight light = SceneLight::Gather(view, quality.pointLights);
     int shadowPixels = light.castsShadow ? quality.shadowPixels : 0;
     Viewpoint sunView;
     if (shadowPixels > 0) sunView = light.SunView(view, quality.shadowDistance / 2, shadowPixels);
-    SceneGeometry scene(view, shadowPixels > 0 ? &sunView : nullptr, camera.layers);
+    SceneGeometry scene(view, light, shadowPixels > 0 ? &sunView : nullptr, camera.layers);
 
     std::vector<const Solid*> opaque, casters;
     for (const Solid& solid : scene.solids) {
@@ -81,7 +81,8 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
 
     target.Bind();
     Clear(camera);
-    _program.Use(view, light, sunView, shadowPixels);
+    const SolidView solidView{view, light, sunView, shadowPixels};
+    _program.Begin(solidView);
     for (const SolidBatch& batch : opaqueBatches) DrawSolid(batch);
     if (camera.clear == CameraClear::Sky) _sky.Draw(view, light);
 
@@ -92,7 +93,6 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     for (const Layer& layer : scene.layers) {
         SetBlending(layer.look.surface);
         if (layer.solid >= 0) {
-            _program.Use(view, light, sunView, shadowPixels);
             DrawSolid({&scene.solids[layer.solid], nextClear++, 1});
         } else {
             glDisable(GL_CULL_FACE);

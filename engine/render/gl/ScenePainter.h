@@ -14,7 +14,7 @@ namespace engine::gl {
 
 class ScenePainter {
 public:
-    explicit ScenePainter(Pictures& pictures) : _pictures(pictures) {}
+    explicit ScenePainter(Pictures& pictures) : _pictures(pictures), _sky(pictures) {}
 
     void Draw(const Camera& camera, const Framebuffer& target, const QualityLevel& quality);
     void Tidy() { _solids.Tidy(); }

@@ -8,7 +8,7 @@ namespace {
 
 const std::string shadowVertexSource = std::string(Solids::VertexSource) + R"(
 uniform mat4 worldToClip;
-void main() { gl_Position = worldToClip * vec4(WorldPosition(Scale()), 1.0); })";
+void main() { gl_Position = worldToClip * vec4(ToWorld(position), 1.0); })";
 
 }  // namespace
 
@@ -24,11 +24,8 @@ void ShadowMap::Resize(int pixels) {
                  nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    // All is in the sun outside the map.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_BORDER);
-    const float sunny[] = {1, 1, 1, 1};
-    glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, sunny);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _texture, 0);
     glDrawBuffer(GL_NONE);
     glReadBuffer(GL_NONE);

@@ -1,5 +1,6 @@
 #include "engine/render/gl/Sky.h"
 
+#include "engine/draw/Patterns.h"
 #include "engine/frame/Time.h"
 
 #include <epoxy/gl.h>
@@ -23,15 +24,8 @@ constexpr const char* fragmentSource = R"(
 in vec3 direction;
 uniform vec3 top, horizon, ground, toSun, sun;
 uniform float drift;
+uniform sampler2D clouds;
 out vec4 result;
-
-float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
-float Cloud(vec2 p) {
-    vec2 cell = floor(p), t = fract(p);
-    t = t * t * (3.0 - 2.0 * t);
-    return mix(mix(Chance(cell), Chance(cell + vec2(1.0, 0.0)), t.x),
-               mix(Chance(cell + vec2(0.0, 1.0)), Chance(cell + vec2(1.0, 1.0)), t.x), t.y);
-}
 
 void main() {
     vec3 d = normalize(direction);
@@ -40,8 +34,7 @@ void main() {
     vec3 light = mix(horizon, ground, min(sqrt(max(-d.y, 0.0)) * 3.0, 1.0));
     if (d.y > 0.0) {
         light = mix(horizon, top, min(sqrt(d.y) * 1.15, 1.0));
-        vec2 p = d.xz / (d.y + 0.12) * 1.6 + drift;
-        float cover = Cloud(p) * 0.6 + Cloud(p * 2.7 + 5.0) * 0.28 + Cloud(p * 6.1) * 0.12;
+        float cover = texture(clouds, d.xz / (d.y + 0.12) * 0.2 + drift).r;
         cover = smoothstep(0.48, 0.85, cover) * smoothstep(0.02, 0.3, d.y);
         light = mix(light, vec3(0.9) + sun * (0.1 + glow * 0.3), cover * 0.75);
     }
@@ -51,7 +44,9 @@ void main() {
 
 }  // namespace
 
-Sky::Sky() : _program(vertexSource, fragmentSource) { glGenVertexArrays(1, &_layout); }
+Sky::Sky(Pictures& pictures) : _pictures(pictures), _program(vertexSource, fragmentSource) {
+    glGenVertexArrays(1, &_layout);
+}
 
 void Sky::Draw(const Viewpoint& view, const SceneLight& light) {
     Vector2 half = view.HalfSizeAt(1);
@@ -64,7 +59,8 @@ void Sky::Draw(const Viewpoint& view, const SceneLight& light) {
     _program.Set("ground", light.skyGround);
     _program.Set("toSun", light.toSun);
     _program.Set("sun", light.sun);
-    _program.Set("drift", static_cast<float>(std::fmod(Time::Now() * 0.01, 1000)));
+    _program.Set("drift", static_cast<float>(std::fmod(Time::Now() * 0.00125, 1)));
+    _pictures.Bind(Patterns::Clouds(), Pictures::Use::OnSolids);
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
     glBindVertexArray(_layout);

@@ -2,17 +2,19 @@
 #pragma once
 
 #include "engine/render/SceneLight.h"
+#include "engine/render/gl/Pictures.h"
 #include "engine/render/gl/Program.h"
 
 namespace engine::gl {
 
 class Sky {
 public:
-    Sky();
+    explicit Sky(Pictures& pictures);
 
     void Draw(const Viewpoint& view, const SceneLight& light);
 
 private:
+    Pictures& _pictures;
     Program _program;
     unsigned _layout = 0;
 };

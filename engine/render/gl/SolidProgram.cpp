@@ -2,80 +2,32 @@
 
 #include "engine/render/gl/Solids.h"
 
+#include <bit>
+
 namespace engine::gl {
 
 namespace {
 
-// Colours are worked out as light, which adds up; the root of it is what the screen takes.
-const std::string lightSource = R"(
-uniform vec3 eye;
-uniform vec3 toSun, sun, sunInShadow;
-uniform vec3 above, around, below;
-uniform vec3 fog;
-uniform vec2 fogRange;
-uniform vec4 points[32];
-uniform int pointCount;
-uniform sampler2DShadow shadowMap;
-uniform mat4 worldToShadow;
-uniform float shadowPixel;
-
-float SunShare(vec3 place, vec3 normal) {
-    if (shadowPixel == 0.0) return 1.0;
-    vec3 p = (worldToShadow * vec4(place + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
-    float d = shadowPixel * 0.75;
-    return 0.25 * (texture(shadowMap, p + vec3(-d, -d * 0.4, 0.0)) + texture(shadowMap, p + vec3(d * 0.4, -d, 0.0)) +
-                   texture(shadowMap, p + vec3(d, d * 0.4, 0.0)) + texture(shadowMap, p + vec3(-d * 0.4, d, 0.0)));
-}
-
-vec3 Lit(vec3 color, vec3 place, vec3 normal) {
-    vec3 side = normal.y > 0.0 ? above : below;
-    vec3 light = mix(around, side, abs(normal.y));
-    vec3 toEye = normalize(eye - place);
-    float facing = dot(normal, toSun);
-    vec3 shine = vec3(0.0);
-    if (facing > 0.0) {
-        vec3 direct = mix(sunInShadow * sun, sun, SunShare(place, normal));
-        float glance = max(dot(normal, normalize(toSun + toEye)), 0.0);
-        glance *= glance; glance *= glance; glance *= glance; glance *= glance; glance *= glance;
-        light += direct * facing;
-        shine = direct * glance * 0.12;
-    }
-    for (int i = 0; i < pointCount; i++) {
-        vec4 point = points[i * 2];
-        vec3 way = point.xyz - place;
-        float square = dot(way, way);
-        float fade = max(1.0 - square * point.w, 0.0);
-        light += points[i * 2 + 1].rgb * (fade * fade * max(dot(normal, way) * inversesqrt(square), 0.0));
-    }
-    return color * light + shine;
-}
-
-vec3 InAir(vec3 light, vec3 place) {
-    float share = clamp((distance(place, eye) - fogRange.x) * fogRange.y, 0.0, 1.0);
-    return mix(light, fog, share);
-}
-
-// Strong light loses its colour little by little, as on film, instead of being cut off.
-vec3 Shown(vec3 light) {
-    light *= 0.85;
-    return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
-}
-)";
-
-const std::string solidVertexSource = std::string(Solids::VertexSource) + R"(
+const std::string vertexSource = std::string(Solids::VertexSource) + R"(
 uniform mat4 worldToClip;
+uniform mat4 worldToShadow;
 uniform bool tilesByMetre;
 out vec3 place;
 out vec3 outwards;
+out vec3 shadowPlace;
 out vec2 picturePlace;
-out vec4 tint;
-out vec3 shine;
+flat out vec4 tint;
+flat out vec3 shine;
 
 void main() {
-    vec3 scale = Scale();
-    place = WorldPosition(scale);
+    vec3 scale = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
+                      length(vec3(row0.z, row1.z, row2.z)));
+    // A soft edge moves each corner inwards along its face, by the same width whatever the size.
+    place = ToWorld(position - sign(position) * (1.0 - abs(normal)) * glow.w / scale);
     vec3 n = normal / (scale * scale);
-    outwards = vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n));
+    outwards = normalize(vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n)));
+    // Away from the surface a little, or it would shade itself.
+    shadowPlace = (worldToShadow * vec4(place + outwards * 0.04, 1.0)).xyz * 0.5 + 0.5;
     vec2 at = uv;
     if (tilesByMetre) {
         vec3 p = position * scale;
@@ -88,54 +40,124 @@ void main() {
     gl_Position = worldToClip * vec4(place, 1.0);
 })";
 
-const std::string solidFragmentSource = lightSource + R"(
+// Colours are worked out as light, which adds up; the root of it is what the screen takes.
+constexpr const char* fragmentSource = R"(
 in vec3 place;
 in vec3 outwards;
+in vec3 shadowPlace;
 in vec2 picturePlace;
-in vec4 tint;
-in vec3 shine;
-uniform bool isLit;
-uniform bool hasPicture;
+flat in vec4 tint;
+flat in vec3 shine;
+uniform vec3 eye;
+uniform vec3 toSun, sun, sunInShadow;
+uniform vec3 above, around, below;
+uniform vec3 fog;
+uniform vec2 fogRange;
 uniform sampler2D picture;
+uniform sampler2DShadow shadowMap;
+uniform float shadowPixel;
+#if LAMPS > 0
+uniform vec4 lamps[LAMPS * 2];
+#endif
 out vec4 result;
+
+float SunShare() {
+    if (shadowPixel == 0.0) return 1.0;
+    float d = shadowPixel * 0.8;
+    float share = textureLod(shadowMap, shadowPlace + vec3(d * 0.26, d * 0.97, 0.0), 0.0) +
+                  textureLod(shadowMap, shadowPlace + vec3(d * 0.71, d * -0.71, 0.0), 0.0) +
+                  textureLod(shadowMap, shadowPlace + vec3(d * -0.97, d * -0.26, 0.0), 0.0);
+    // Shadows fade out where the map ends.
+    vec2 fromMiddle = abs(shadowPlace.xy - 0.5);
+    return mix(share / 3.0, 1.0, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));
+}
+
+vec3 Lit(vec3 color, vec3 normal, vec3 toEye) {
+    vec3 light = mix(around, normal.y > 0.0 ? above : below, abs(normal.y));
+    float facing = dot(normal, toSun);
+    vec3 direct = mix(sunInShadow, vec3(1.0), SunShare()) * sun;
+    float glance = max(dot(2.0 * facing * normal - toSun, toEye), 0.0);
+    glance *= glance; glance *= glance; glance *= glance;
+    light += direct * max(facing, 0.0);
+#if LAMPS > 0
+    for (int i = 0; i < LAMPS; i++) {
+        vec4 lamp = lamps[i * 2];
+        vec3 way = lamp.xyz - place;
+        float square = dot(way, way);
+        float fade = max(1.0 - square * lamp.w, 0.0);
+        light += lamps[i * 2 + 1].rgb * (fade * fade * max(dot(normal, way) * inversesqrt(square), 0.0));
+    }
+#endif
+    return color * light + (facing > 0.0 ? direct * glance * 0.12 : vec3(0.0));
+}
+
+// Strong light loses its colour little by little, as on film, instead of being cut off.
+vec3 Shown(vec3 light) {
+    light *= 0.85;
+    return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
+}
 
 void main() {
     vec4 color = tint;
-    if (hasPicture) {
-        vec4 p = texture(picture, picturePlace);
-        color *= vec4(p.rgb * p.rgb, p.a);
-    }
-    vec3 light = isLit ? Lit(color.rgb, place, normalize(gl_FrontFacing ? outwards : -outwards)) : color.rgb;
-    result = vec4(Shown(InAir(light + shine, place)), color.a);
+#if HAS_PICTURE
+    vec4 p = texture(picture, picturePlace);
+    color *= vec4(p.rgb * p.rgb, p.a);
+#endif
+    vec3 toEye = eye - place;
+    float square = dot(toEye, toEye), near = inversesqrt(square);
+    vec3 light = color.rgb;
+#if IS_LIT
+    light = Lit(light, normalize(gl_FrontFacing ? outwards : -outwards), toEye * near);
+#endif
+    float share = clamp((square * near - fogRange.x) * fogRange.y, 0.0, 1.0);
+    result = vec4(Shown(mix(light + shine, fog, share)), color.a);
 })";
 
 }  // namespace
 
-SolidProgram::SolidProgram() : _program(solidVertexSource, solidFragmentSource) {}
+SolidProgram::Variant::Variant(bool isLit, bool hasPicture, int lamps)
+    : program(vertexSource, fmt::format("#define IS_LIT {:d}\n#define HAS_PICTURE {:d}\n#define LAMPS {}\n", isLit,
+                                        hasPicture, lamps) +
+                                fragmentSource) {}
 
-void SolidProgram::Use(const Viewpoint& view, const SceneLight& light, const Viewpoint& sunView, int shadowPixels) {
-    _program.Use();
-    _program.Set("worldToClip", view.worldToClip);
-    _program.Set("eye", view.position);
-    _program.Set("fog", light.fog);
-    _program.Set("fogRange", light.FogRange());
-    _program.Set("toSun", light.toSun);
-    _program.Set("sun", light.sun);
-    _program.Set("sunInShadow", light.shadow);
-    _program.Set("above", light.above);
-    _program.Set("around", light.around);
-    _program.Set("below", light.below);
-    _program.Set("points", light.points);
-    _program.Set("pointCount", static_cast<int>(light.points.size() / 2));
-    _program.Set("shadowMap", 1);
-    _program.Set("shadowPixel", shadowPixels > 0 ? 1.f / float(shadowPixels) : 0);
-    _program.Set("worldToShadow", sunView.worldToClip);
+void SolidProgram::Begin(const SolidView& view) {
+    _view = &view;
+    for (auto& [features, variant] : _variants) variant.isPrepared = false;
 }
 
 void SolidProgram::SetLook(const Look& look) {
-    _program.Set("isLit", look.isLit);
-    _program.Set("tilesByMetre", look.tilesByMetre);
-    _program.Set("hasPicture", look.image != nullptr);
+    const auto& [view, light, sunView, shadowPixels] = *_view;
+    // Few steps, since each makes a program of its own.
+    const int lamps = look.hasLamps ? static_cast<int>(std::bit_ceil(light.points.size() / 2)) : 0;
+    const std::tuple features(look.isLit, look.image != nullptr, lamps);
+    auto found = _variants.find(features);
+    if (found == _variants.end()) {
+        found = _variants.emplace(std::piecewise_construct, std::tuple(features), features).first;
+    }
+    Variant& variant = found->second;
+    Program& program = variant.program;
+    program.Use();
+    program.Set("tilesByMetre", look.tilesByMetre);
+    if (std::exchange(variant.isPrepared, true)) return;
+
+    program.Set("worldToClip", view.worldToClip);
+    program.Set("eye", view.position);
+    program.Set("fog", light.fog);
+    program.Set("fogRange", light.FogRange());
+    program.Set("toSun", light.toSun);
+    program.Set("sun", light.sun);
+    program.Set("sunInShadow", light.shadow);
+    program.Set("above", light.above);
+    program.Set("around", light.around);
+    program.Set("below", light.below);
+    if (lamps > 0) {
+        std::vector<Vector4> slots = light.points;
+        slots.resize(size_t(lamps) * 2, Vector4(0, 0, 0, 1e9f));  // shine nowhere
+        program.Set("lamps", slots);
+    }
+    program.Set("shadowMap", 1);
+    program.Set("shadowPixel", shadowPixels > 0 ? 1.f / float(shadowPixels) : 0);
+    program.Set("worldToShadow", sunView.worldToClip);
 }
 
 }  // namespace engine::gl

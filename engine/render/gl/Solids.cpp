@@ -18,15 +18,8 @@ layout(location = 7) in vec4 color;
 layout(location = 8) in vec4 glow;
 layout(location = 9) in vec4 window;
 
-vec3 Scale() {
-    return vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
-                length(vec3(row0.z, row1.z, row2.z)));
-}
-
-// A soft edge moves each corner inwards along its face, by the same width whatever the size.
-vec3 WorldPosition(vec3 scale) {
-    vec4 local = vec4(position - sign(position) * (1.0 - abs(normal)) * glow.w / scale, 1.0);
-    return vec3(dot(row0, local), dot(row1, local), dot(row2, local));
+vec3 ToWorld(vec3 place) {
+    return vec3(dot(row0, vec4(place, 1.0)), dot(row1, vec4(place, 1.0)), dot(row2, vec4(place, 1.0)));
 }
 )";
 
