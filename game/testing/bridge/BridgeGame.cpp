@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "game/ads/AdManager.h"
 #include "game/analytics/AnalyticsContext.h"
 #include "game/app/ClientApp.h"
 #include "game/character/OwnerController.h"
@@ -107,6 +108,7 @@ Json Player() {
     const ResourceData& resources = DataBase::PlayerData().progress.resource;
     player["gems"] = resources.GetAmmount(ResourceType::Gem);
     player["obolin"] = resources.GetAmmount(ResourceType::Obolin);
+    player["rewardAdsSkipped"] = AdManager::IsRewardAdsSkipped();
     return player;
 }
 

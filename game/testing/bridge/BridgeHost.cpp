@@ -8,6 +8,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
 #include "game/startup/config/GameLaunchSettings.h"
+#include "game/testing/bridge/BridgeAds.h"
 #include "game/testing/bridge/BridgeAnalytics.h"
 #include "game/testing/bridge/BridgeCall.h"
 #include "game/testing/bridge/BridgeCloudLog.h"
@@ -104,6 +105,7 @@ void RegisterCommands() {
     BridgeTools::Register();
     BridgeCloudLog::Register();
     BridgeCombat::Register();
+    BridgeAds::Register();
 }
 
 }  // namespace
@@ -201,6 +203,7 @@ void BridgeHost::OnUpdate() {
     ++bridge.frame;
     const double newest = engine::Time::UnscaledDelta();
     bridge.frameSeconds += (newest - bridge.frameSeconds) * (bridge.frameSeconds > 0 ? 0.1 : 1);
+    BridgeAds::ApplyPending();
     while (true) {
         std::vector<std::shared_ptr<BridgeCall>> calls;
         {
