@@ -2,6 +2,7 @@
 // has such breaks has one of these, and a controller that says when.
 #pragma once
 
+#include "engine/tasks/Task.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/input/ControlStateRequest.h"

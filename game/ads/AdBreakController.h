@@ -2,6 +2,7 @@
 // the last ad.
 #pragma once
 
+#include "engine/tasks/Task.h"
 #include "game/input/GameStateController.h"
 
 class AdBreakController : public engine::Component {
