@@ -1,5 +1,6 @@
 #include "game/app/AppLayer.h"
 
+#include "engine/math/Rounding.h"
 #include "game/app/flow/AfterMatchState.h"
 #include "game/app/flow/EnterRoomState.h"
 #include "game/app/flow/LobbyState.h"
@@ -148,7 +149,7 @@ void AppLayer::OnSavingStopped(StorageOutcome outcome) {
 void AppLayer::OnNotice(const SessionNoticeEvent& notice) {
     if (notice.kind == NoticeKind::RestartSoon) {
         const double minutes = std::ceil(double(notice.atInMs.value_or(0)) / 60'000);
-        _game->ShowNotice(AppNotice::RestartSoon, std::max(1, int(minutes)));
+        _game->ShowNotice(AppNotice::RestartSoon, std::max(1, ToWhole<int>(minutes)));
     }
     // Every new link brings the current info again.
     if (notice.kind == NoticeKind::Info && !notice.text.empty() && notice.text != _shownInfo) {

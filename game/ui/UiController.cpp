@@ -1,5 +1,7 @@
 #include "game/ui/UiController.h"
 
+#include "game/app/AppLayer.h"
+#include "game/app/ClientApp.h"
 #include "game/input/InputListeneer.h"
 #include "game/ui/ICloseButtonHandler.h"
 #include "game/ui/MainScreen.h"
@@ -12,6 +14,12 @@ using namespace UI;
 static Ref<UiController>& Registered() {
     static auto& instance = *new Ref<UiController>;
     return instance;
+}
+
+/// The window that tells of trouble with the connection stands over all others, and does not close by a key.
+static bool IsCoveredByProblem() {
+    const auto app = Project::App::ClientApp::App();
+    return app && app->status->Window();
 }
 
 Ref<UiController> UiController::Instance() { return Registered(); }
@@ -90,7 +98,7 @@ void UiController::UpdateControlls() {
 }
 
 void UiController::OnUpdate() {
-    if (InputListeneer::InputMainControol().escape) OnPressCloseButton();
+    if (InputListeneer::InputMainControol().escape && !IsCoveredByProblem()) OnPressCloseButton();
 }
 
 void UiController::OnPressCloseButton() {

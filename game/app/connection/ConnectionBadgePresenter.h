@@ -41,6 +41,7 @@ private:
     ConnectionPolicy _policy;
     std::shared_ptr<const Net::Realtime::IRealtimeClock> _clock;
     std::function<void()> _retryNow;
+    engine::Subscription _diagnosed;
     double _lastRetryAt = -std::numeric_limits<double>::infinity();
     bool _isSuppressed = false;
     bool _isVisible = false;

@@ -11,10 +11,11 @@ GameServerLink::GameServerLink(std::shared_ptr<GameServerConnection> connection)
 
 Task<EnterResult> GameServerLink::EnterAsync(SeatOffer seat, CancellationToken cancellation) {
     _entering = seat;
-    const auto result = co_await _connection->EnterAsync(seat, cancellation);
+    const auto entry = _connection->EnterAsync(seat, cancellation);
+    co_await WhenEnded(entry);
     // A later entry has put its own seat there.
     if (_entering && _entering->SeatId() == seat.SeatId()) _entering.reset();
-    co_return result;
+    co_return co_await entry;
 }
 
 Task<> GameServerLink::LeaveAsync(std::string reason, bool keepScene, CancellationToken cancellation) {

@@ -1,5 +1,7 @@
 #include "game/ui/UiController.h"
 
+#include "game/app/AppLayer.h"
+#include "game/app/ClientApp.h"
 #include "game/input/InputListeneer.h"
 #include "game/input/LobbyStateController.h"
 #include "game/ui/MainScreen.h"
@@ -146,6 +148,11 @@ TEST_F(Shell, TheBackKeyClosesOneThingAfterTheOther) {
     EXPECT_TRUE(ui->IsOnMainScreen() && !menu.IsActive());
     PressBack();
     EXPECT_TRUE(menu.IsActive());
+    auto& connection = *Project::App::ClientApp::InstallAppLayer()->status;
+    connection.ShowStall({}, false);
+    PressBack();
+    EXPECT_TRUE(menu.IsActive()) << "a problem with the connection covers it";
+    connection.ClearStall();
     PressBack();
     EXPECT_FALSE(menu.IsActive());
 }
