@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
 #include "engine/device/DeviceProfile.h"
+#include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/scene/Scenes.h"
@@ -20,6 +21,8 @@ int main(int argc, char** argv) {
         options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
     const bool hasAds = options.Flag("ads", "the ad network has ads, each of which passes in a second");
+    const int width = options.Number("width", "PIXELS", 1280, "of the picture, also without a window");
+    const int height = options.Number("height", "PIXELS", 720, "of the picture");
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
@@ -32,7 +35,10 @@ int main(int argc, char** argv) {
     device.productName = "Halvex";
     device.packageId = "com.halvex.arena";
     device.appVersion = "1.9.0";
-    if (!isHeadless && engine::Window::Open({.title = device.productName})) device.kind = engine::DeviceKind::Pc;
+    engine::Screen::Set({width, height});
+    if (!isHeadless && engine::Window::Open({.title = device.productName, .width = width, .height = height})) {
+        device.kind = engine::DeviceKind::Pc;
+    }
     if (engine::Window::IsOpen()) engine::Audio::OpenDevice();
     engine::Log::Info("halvex runs {}", engine::Window::IsOpen() ? "in a window" : "without a window");
 
