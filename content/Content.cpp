@@ -5,6 +5,7 @@
 #include "content/LocalisationTables.h"
 #include "content/controls/ControlLayouts.h"
 #include "content/match/GameNetwork.h"
+#include "content/pictures/Currencies.h"
 #include "content/scenes/LobbyScene.h"
 #include "content/scenes/OfflineScene.h"
 #include "content/scenes/StartScene.h"
@@ -83,6 +84,7 @@ void Content::Register() {
     CharacterSkins::Register();
     ControlLayouts::Register();
     RatingBadges::Register();
+    Currencies::Register();
     WeaponCatalogue::Register();
     RegisterMapMaterials();
     ConnectionWidgets::Register();

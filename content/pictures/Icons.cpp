@@ -32,6 +32,16 @@ Line ArrowHead(const Vector2& tip, const Vector2& direction, float length) {
     return {tip + back + aside, tip, tip + back - aside};
 }
 
+std::vector<Line> Gear() {
+    std::vector<Line> lines{Arc({50, 50}, 13, 0, 360), Arc({50, 50}, 29, 0, 360)};
+    for (int tooth = 0; tooth < 8; ++tooth) {
+        const float angle = glm::radians(45 * float(tooth));
+        const Vector2 outwards{std::sin(angle), std::cos(angle)};
+        lines.push_back({Vector2(50) + outwards * 33.f, Vector2(50) + outwards * 42.f});
+    }
+    return lines;
+}
+
 std::vector<Line> LinesOf(Icon icon) {
     switch (icon) {
         case Icon::Jump: return {{{50, 24}, {50, 88}}, ArrowHead({50, 88}, {0, 1}, 27), {{22, 8}, {78, 8}}};
@@ -51,6 +61,8 @@ std::vector<Line> LinesOf(Icon icon) {
         case Icon::Close: return {{{22, 22}, {78, 78}}, {{22, 78}, {78, 22}}};
         case Icon::Plus: return {{{50, 18}, {50, 82}}, {{18, 50}, {82, 50}}};
         case Icon::Minus: return {{{18, 50}, {82, 50}}};
+        case Icon::Play: return {{{30, 20}, {80, 50}, {30, 80}, {30, 20}}};
+        case Icon::Settings: return Gear();
     }
     return {};
 }

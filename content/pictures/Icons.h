@@ -3,6 +3,6 @@
 
 #include "engine/draw/Sprite.h"
 
-enum class Icon { Jump, Crouch, Attack, Aim, Reload, Menu, Close, Plus, Minus };
+enum class Icon { Jump, Crouch, Attack, Aim, Reload, Menu, Close, Plus, Minus, Play, Settings };
 
 const engine::SpriteRef& SpriteOf(Icon icon);

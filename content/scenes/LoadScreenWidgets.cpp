@@ -52,16 +52,15 @@ LoadScreen& Content::BuildLoadScreen() {
     SceneObject& screen = ui.Screen("Load Screen", Style::Loading).Object();
     AddBackdrop(screen);
 
-    Label& title = ui.Text(screen, "Title", "HALVEX", Placement::At(Anchor::Center, {0, 150}, {1400, 200}),
+    Label& title = ui.Text(screen, "Title", "HALVEX", Placement::At(Anchor::Center, {0, 265}, {1400, 200}),
                            TextLook::Title, Anchor::Center);
     title.SetFontSize(170);
-    AddShape(screen, Style::Selected, {.radius = 4}, Placement::At(Anchor::Center, {0, 40}, {180, 8}));
+    AddShape(screen, Style::Selected, {.radius = 4}, Placement::At(Anchor::Center, {0, 165}, {180, 8}));
 
-    Rotate& spinner = AddSpinner(
-        screen, {.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 0}, .position = {0, 290}, .sizeDelta = Vector2(72)});
-    Label& text = ui.Text(screen, "Text", "", Placement::Side(Anchor::Bottom, 60, {60, 170, 60, 0}), TextLook::Heading,
+    Rotate& spinner = AddSpinner(screen, Placement::At(Anchor::Center, {0, -15}, {72, 72}));
+    Label& text = ui.Text(screen, "Text", "", Placement::At(Anchor::Center, {0, -115}, {1000, 60}), TextLook::Heading,
                           Anchor::Center);
-    Label& stage = ui.Text(screen, "Stage", "", Placement::Side(Anchor::Bottom, 44, {60, 116, 60, 0}), TextLook::Muted,
+    Label& stage = ui.Text(screen, "Stage", "", Placement::At(Anchor::Center, {0, -171}, {1000, 44}), TextLook::Muted,
                            Anchor::Center);
     screen.Add<DontDestroy>();
     return screen.Add<LoadScreen>([&](LoadScreen& load) {

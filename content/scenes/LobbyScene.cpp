@@ -5,6 +5,7 @@
 #include "content/sounds/LobbySounds.h"
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/AdBreakOverlay.h"
+#include "content/ui/PlayerStrip.h"
 #include "content/ui/SceneUi.h"
 #include "content/ui/TouchControls.h"
 #include "engine/audio/AudioListener.h"
@@ -57,7 +58,7 @@ SceneObject& Build() {
     SceneObject::Create("Controls").Add<LobbyStateController>();
     SceneObject::Create("First Start").Add<FirstStart>();
     Content::AddWorldSounds();
-    Content::AddSceneUi();
+    Content::AddPlayerStrip(Content::AddSceneUi().screen);
     Content::AddLobbyTouchControls();
     Content::AddAdBreak().Object().Add<AdBreakLobbyController>();
     Content::BuildLobbyPlace(SceneObject::Create("Place"));

@@ -1,5 +1,6 @@
 #include "content/style/Style.h"
 
+#include "game/ui/InteractiveCell.h"
 #include "game/ui/UIButtonSound.h"
 
 namespace Style {
@@ -8,15 +9,30 @@ using namespace engine;
 
 namespace {
 
-void AddSound(SceneObject& control, ButtonLook look) {
+/// Pressing can be heard and seen.
+void FinishControl(SceneObject& control, ButtonLook look) {
     using enum AudioUiController::UiSoundType;
     const bool isPositive = look == ButtonLook::Accent, isNegative = look == ButtonLook::Danger;
     control.Add<UIButtonSound>()._type = isPositive ? Accept : isNegative ? Decline : Click;
+    if (!control.Get<PushButton>()) return;
+    control.Add<UiButtonAnimated>([](UiButtonAnimated& button) {
+        button._hoveredScale = 1.03f;
+        button._pressedScale = 0.95f;
+    });
+}
+
+/// Stands on an edge of its own, like a key.
+PlateStyle Key(const Color& color, const Color& edge, const Color& text = Color::White) {
+    return {color,
+            {.radius = 14,
+             .bottomShade = {0.9f, 0.9f, 0.92f, 1},
+             .shadowBlur = 1.5f,
+             .shadowColor = edge,
+             .shadowOffset = {0, -6}},
+            text};
 }
 
 Theme MakeTheme() {
-    constexpr Color darker{0.78f, 0.76f, 0.82f, 1};
-    PlateLook raised{.radius = 12, .bottomShade = darker, .shadowBlur = 10};
     Theme theme;
     theme.panel = {Color::Rgb(0x241B40, 0.94f),
                    {.radius = 20,
@@ -25,17 +41,17 @@ Theme MakeTheme() {
                     .frameColor = Color::Rgb(0x8C7BC8, 0.35f),
                     .shadowBlur = 36,
                     .shadowOffset = {0, -8}}};
-    theme.buttons[static_cast<int>(ButtonLook::Normal)] = {Color::Rgb(0x5A4A94), raised};
-    theme.buttons[static_cast<int>(ButtonLook::Accent)] = {Selected, raised, SelectedText};
-    theme.buttons[static_cast<int>(ButtonLook::Danger)] = {Color::Rgb(0xD8453E), raised};
-    theme.buttons[static_cast<int>(ButtonLook::Quiet)] = {Color::White.WithAlpha(0.1f), {.radius = 12}};
+    theme.buttons[static_cast<int>(ButtonLook::Normal)] = Key(Color::Rgb(0x6A58B0), Color::Rgb(0x3E3078));
+    theme.buttons[static_cast<int>(ButtonLook::Accent)] = Key(Selected, Color::Rgb(0xC08D14), SelectedText);
+    theme.buttons[static_cast<int>(ButtonLook::Danger)] = Key(Color::Rgb(0xE0524A), Color::Rgb(0x962A24));
+    theme.buttons[static_cast<int>(ButtonLook::Quiet)] = {Color::White.WithAlpha(0.1f), {.radius = 14}};
     theme.field = {Color::Rgb(0x0E0A1C, 0.75f),
                    {.radius = 10, .frameWidth = 2, .frameColor = Color::Rgb(0x8C7BC8, 0.4f)}};
     theme.text = Color::Rgb(0xF6F3FF);
     theme.mutedText = Muted;
     theme.accent = Selected;
     theme.track = Color::White.WithAlpha(0.16f);
-    theme.finishControl = AddSound;
+    theme.finishControl = FinishControl;
     return theme;
 }
 

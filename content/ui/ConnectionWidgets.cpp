@@ -22,7 +22,11 @@ Ref<Label> TextOf(const PushButton& button) { return button.Object().GetInChildr
 
 /// Grows with its text.
 Label& AddText(SceneObject& parent, const char* name, TextLook look) {
-    return ui.Text(parent, name, "", Placement::Sized(0, 40), look);
+    Label& label = ui.Text(parent, name, "", Placement::Sized(0, 40), look);
+    TextStyle style = label.Style();
+    style.lineSpacing = 1.15f;
+    label.SetStyle(style);
+    return label;
 }
 
 void BuildProblemWindow(SceneObject& root) {
@@ -31,8 +35,10 @@ void BuildProblemWindow(SceneObject& root) {
     Picture& dim = ui.Panel(window, "Dim", Placement::Fill());
     dim.plate = {};
 
-    Picture& card = ui.Panel(window, "Card", Placement::At(Anchor::Center, {0, 0}, {1080, 400}));
-    card.plate = {.radius = 24, .frameWidth = 2, .frameColor = Color::White.WithAlpha(0.14f), .shadowBlur = 48};
+    // Grows downwards, so that it stands still while its texts change. What the load screen says lies behind it.
+    constexpr Placement belowTheName{.pivot = {0.5f, 1}, .position = {0, 130}, .sizeDelta = {1080, 400}};
+    Picture& card = ui.Panel(window, "Card", belowTheName);
+    card.plate = {.radius = 20, .frameWidth = 2, .frameColor = Color::White.WithAlpha(0.14f), .shadowBlur = 48};
     StackLayout& content = card.Object().Add<StackLayout>();
     content.isVertical = true;
     content.spacing = 26;
@@ -52,9 +58,9 @@ void BuildProblemWindow(SceneObject& root) {
     Label& code = AddText(card.Object(), "Code", TextLook::Muted);
 
     StackLayout& buttons = ui.Row(card.Object(), "Buttons", Placement::Sized(0, 92));
-    buttons.width = Sizing::Stretch;
-    buttons.spacing = 20;
-    const Placement size = Placement::Sized(300, 92);
+    buttons.alignment = Anchor::Center;
+    buttons.spacing = 24;
+    const Placement size = Placement::Sized(420, 92);
     PushButton& retry = ui.Button(buttons.Object(), "Retry", "", size, ButtonLook::Accent);
     PushButton& playHere = ui.Button(buttons.Object(), "Play Here", "", size, ButtonLook::Accent);
     PushButton& close = ui.Button(buttons.Object(), "Close", "", size, ButtonLook::Quiet);
@@ -98,11 +104,12 @@ void AddSignal(SceneObject& badge) {
 void BuildBadge(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Notices, &root).Object();
     PushButton& badge =
-        ui.Button(screen, "Badge", "", Placement::At(Anchor::Top, {0, -20}, {92, 80}), ButtonLook::Normal);
+        ui.Button(screen, "Badge", "", Placement::At(Anchor::TopRight, {-36, -128}, {92, 80}), ButtonLook::Normal);
     badge.Object().Get<Picture>()->color = ui.theme.panel.color;
     AddSignal(badge.Object());
 
-    SceneObject& details = ui.Panel(screen, "Details", Placement::At(Anchor::Top, {0, -116}, {720, 250})).Object();
+    SceneObject& details =
+        ui.Panel(screen, "Details", Placement::At(Anchor::TopRight, {-36, -224}, {640, 250})).Object();
     Label& reason = ui.Text(details, "Reason", "", Placement::Side(Anchor::Top, 76, {36, 0, 36, 20}), TextLook::Normal,
                             Anchor::Center);
     Label& status = ui.Text(details, "Status", "", Placement::Side(Anchor::Top, 36, {36, 0, 36, 98}), TextLook::Muted,

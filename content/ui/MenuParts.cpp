@@ -26,11 +26,17 @@ PushButton& Content::AddButton(SceneObject& parent, const char* key, const Place
     return button;
 }
 
-PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon icon, const Placement& place) {
-    PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
-    Picture& sign = ui.Panel(button.Object(), "Sign", Placement::Part({0.22f, 0.22f}, {0.78f, 0.78f}));
+Picture& Content::AddSign(SceneObject& parent, Icon icon, const Placement& place) {
+    Picture& sign = ui.Panel(parent, "Sign", place);
     sign.sprite = SpriteOf(icon);
     sign.color = Color::White;
+    sign.catchesPointers = false;
+    return sign;
+}
+
+PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon icon, const Placement& place) {
+    PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
+    AddSign(button.Object(), icon, Placement::Part({0.22f, 0.22f}, {0.78f, 0.78f}));
     return button;
 }
 

@@ -12,6 +12,7 @@ engine::Label& AddText(engine::SceneObject& parent, const char* key, const engin
 /// Named after its text, as are toggles.
 engine::PushButton& AddButton(engine::SceneObject& parent, const char* key, const engine::Placement& place,
                               engine::ButtonLook look = engine::ButtonLook::Normal);
+engine::Picture& AddSign(engine::SceneObject& parent, Icon icon, const engine::Placement& place);
 engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name, Icon icon,
                                   const engine::Placement& place);
 engine::Toggle& AddToggle(engine::SceneObject& parent, const char* key, const engine::Placement& place);

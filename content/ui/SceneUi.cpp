@@ -31,9 +31,12 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
     panel.plate.radius = panel.plate.frameWidth = 0;
     SceneObject& sheet = panel.Object();
     ui.Text(sheet, "Title", "HALVEX", Placement::Side(Anchor::Top, 90, {48, 0, 48, 40}), TextLook::Title);
+    Picture& line = ui.Panel(sheet, "Line", Placement::At(Anchor::TopLeft, {48, -134}, {96, 6}));
+    line.color = Style::Selected;
+    line.plate = {.radius = 3};
     ui.Text(sheet, "Version", "v" + DeviceProfile::Current().appVersion,
             Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted);
-    ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 160}));
+    ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 184}));
 
     object.Add<SwitchingComponent>([](SwitchingComponent& switching) { switching._switchTime = 0.22f; });
     const Ref<SwitchingPanel> slide = object.Add<SwitchingPanel>([&](SwitchingPanel& made) {
@@ -50,8 +53,15 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
 
 }  // namespace
 
-PushButton& Content::SceneUi::AddMenuEntry(const char* key, std::function<void()> action, ButtonLook look) const {
-    PushButton& button = AddButton(menu, key, Placement::Sized(0, 84), look);
+PushButton& Content::SceneUi::AddMenuEntry(const char* key, Icon icon, std::function<void()> action,
+                                           ButtonLook look) const {
+    PushButton& button = AddButton(menu, key, Placement::Sized(0, 88), look);
+    Label& text = *button.Object().GetInChildren<Label>(true);
+    TextStyle style = text.Style();
+    style.alignment = Anchor::Left;
+    text.SetStyle(style);
+    text.Rect().SetPlace(Placement::Fill({96, 6, 20, 6}));
+    AddSign(button.Object(), icon, Placement::At(Anchor::Left, {28, 0}, {44, 44})).color = text.color;
     const Ref<MainMenuWindow> window = menu.GetInParents<MainMenuWindow>();
     button.clicked.Subscribe(button, [window, action = std::move(action)] {
         window->Close();
@@ -66,15 +76,16 @@ Content::SceneUi Content::AddSceneUi() {
     SceneObject& screen = Rectangle::Create("Main Screen", &canvas).Object();
     MainMenuWindow& menu = AddMenu(canvas);
     // Fingers have no back key.
-    AddIconButton(screen, "Menu", Icon::Menu, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}))
-        .clicked.Subscribe(menu, [&menu] { menu.Open(); });
+    PushButton& toMenu = AddIconButton(screen, "Menu", Icon::Menu, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}));
+    toMenu.Object().Get<Picture>()->color = Style::OverScene;
+    toMenu.clicked.Subscribe(menu, [&menu] { menu.Open(); });
     const Ref<MainScreen> main = screen.Add<MainScreen>([&](MainScreen& made) { made._mainMenuWindow = menu; });
     Window& settings = AddSettingsWindow();
     AddToast();
     SceneObject::Create("Ui Controller").Add<UiController>([&](UiController& made) { made._mainScreen = main; });
 
     const SceneUi made{screen, menu._scrollRect->content->Object()};
-    made.AddMenuEntry("Menu.Continue", [] {}, ButtonLook::Accent);
-    made.AddMenuEntry("Menu.Settings", [&settings] { settings.Open(); });
+    made.AddMenuEntry("Menu.Continue", Icon::Play, [] {}, ButtonLook::Accent);
+    made.AddMenuEntry("Menu.Settings", Icon::Settings, [&settings] { settings.Open(); });
     return made;
 }

@@ -1,7 +1,7 @@
 // What every scene with a player has over it: the menu with the settings, and the place for messages.
 #pragma once
 
-#include "engine/ui/WidgetKit.h"
+#include "content/ui/MenuParts.h"
 
 namespace Content {
 
@@ -10,7 +10,7 @@ struct SceneUi {
     engine::SceneObject& menu;    ///< the entries, one below the other
 
     /// Closes the menu and does what the entry stands for.
-    engine::PushButton& AddMenuEntry(const char* key, std::function<void()> action,
+    engine::PushButton& AddMenuEntry(const char* key, Icon icon, std::function<void()> action,
                                      engine::ButtonLook look = engine::ButtonLook::Normal) const;
 };
 

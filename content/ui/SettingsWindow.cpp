@@ -15,7 +15,8 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-constexpr float rowHeight = 84;
+constexpr float rowHeight = 88;
+constexpr float rowMargin = 28;
 
 struct Range {
     float min, max, step;
@@ -24,10 +25,14 @@ struct Range {
 constexpr Range sensitivityRange{0.1f, 5, 0.1f, SliderCustom::InputFieldType::Float};
 constexpr Range frameRateRange{30, 240, 10, SliderCustom::InputFieldType::Int};
 constexpr Range volumeRange{0, 1, 0.05f, SliderCustom::InputFieldType::Percent};
-constexpr Placement rowStart = Placement::Part({0, 0}, {0.42f, 1}, {0, 0, 40, 0});
+constexpr Placement rowStart = Placement::Part({0, 0}, {0.42f, 1}, {rowMargin, 0, 40, 0});
+constexpr Placement rowEnd = Placement::Part({0.42f, 0}, {1, 1}, {0, 0, rowMargin, 0});
 
 SceneObject& AddRow(SceneObject& page, const char* key) {
-    return Rectangle::Create(key, &page, Placement::Sized(0, rowHeight)).Object();
+    Picture& row = ui.Panel(page, key, Placement::Sized(0, rowHeight));
+    row.color = Color::White.WithAlpha(0.05f);
+    row.plate = {.radius = 14};
+    return row.Object();
 }
 
 /// A text on the left, and what it is about on the right.
@@ -38,7 +43,7 @@ SceneObject& AddNamedRow(SceneObject& page, const char* key) {
 }
 
 SliderCustom& AddSlider(SceneObject& row, const Range& range) {
-    SceneObject& area = Rectangle::Create("Control", &row, Placement::Part({0.42f, 0}, {1, 1})).Object();
+    SceneObject& area = Rectangle::Create("Control", &row, rowEnd).Object();
     return row.Add<SliderCustom>([&](SliderCustom& slider) {
         slider._minus = AddIconButton(area, "Minus", Icon::Minus, Placement::At(Anchor::Left, {0, 0}, {64, 64}));
         slider._plus = AddIconButton(area, "Plus", Icon::Plus, Placement::At(Anchor::Right, {-96, 0}, {64, 64}));
@@ -54,8 +59,9 @@ SliderCustom& AddSlider(SceneObject& row, const Range& range) {
 
 void AddControlMode(SceneObject& page, const char* key, bool ControlSettingsData::* mode,
                     void (ControlSettingsData::*setMode)(bool)) {
-    Toggle& toggle = AddToggle(page, key, Placement::Sized(0, rowHeight));
-    toggle.Object().Add<ControlModeSwitcher>([&](ControlModeSwitcher& switcher) {
+    SceneObject& row = AddRow(page, key);
+    Toggle& toggle = AddToggle(row, key, Placement::Fill({rowMargin, 0}));
+    row.Add<ControlModeSwitcher>([&](ControlModeSwitcher& switcher) {
         switcher._toggle = toggle;
         switcher._mode = mode;
         switcher._setMode = setMode;
@@ -73,13 +79,13 @@ void FillControls(SceneObject& page) {
 
 void FillGraphics(SceneObject& page) {
     SceneObject& row = AddNamedRow(page, "Settings.Quality");
+    StackLayout& choices = ui.Row(row, "Choices", rowEnd);
+    choices.padding = {0, 12};
+    choices.width = choices.height = Sizing::Stretch;
     row.Add<QualitySelector>([&](QualitySelector& selector) {
-        constexpr const char* names[] = {"Settings.Quality.Low", "Settings.Quality.Medium", "Settings.Quality.High"};
-        for (int i = 0; i < 3; ++i) {
-            const float left = 0.42f + 0.58f / 3 * float(i);
-            const Margins gaps{i == 0 ? 0.f : 6.f, 8, i == 2 ? 0.f : 6.f, 8};
+        for (const char* name : {"Settings.Quality.Low", "Settings.Quality.Medium", "Settings.Quality.High"}) {
             selector._selectorList.push_back(
-                AddButton(row, names[i], Placement::Part({left, 0}, {left + 0.58f / 3, 1}, gaps)));
+                AddButton(choices.Object(), name, Placement::Sized(0, 0), ButtonLook::Quiet));
         }
     });
     SliderCustom& frameRate = AddSlider(AddNamedRow(page, "Settings.FrameRate"), frameRateRange);
@@ -125,7 +131,7 @@ UI::Window& Content::AddSettingsWindow() {
     SceneObject& canvas = ui.Screen("Settings", Style::Menus + 1).Object();
     canvas.SetActive(false);
     AddBackdrop(canvas);
-    SceneObject& panel = ui.Panel(canvas, "Panel", Placement::At(Anchor::Center, {0, 0}, {1180, 820})).Object();
+    SceneObject& panel = ui.Panel(canvas, "Panel", Placement::At(Anchor::Center, {0, 0}, {1180, 724})).Object();
     AddText(panel, "Menu.Settings", Placement::Side(Anchor::Top, 84, {56, 0, 160, 36}), TextLook::Title);
     PushButton& close =
         AddIconButton(panel, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-36, -36}, {76, 76}));

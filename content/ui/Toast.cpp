@@ -12,6 +12,8 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
+constexpr float shownY = -34;
+
 AudioClipPtr Sound() {
     using namespace waves;
     return AudioClip::Create("Toast", 0.6, Louder(Mix({Chime(659, 0.07f), Later(Chime(988, 0.07f), 0.08f)}), 0.5f));
@@ -28,11 +30,12 @@ void SwitchWithin(SceneObject& object, float seconds) {
 }  // namespace
 
 void Content::AddToast() {
-    Canvas& canvas = ui.Screen("Messages", Style::Notices);
+    Canvas& canvas = ui.Screen("Messages", Style::Notices + 1);
     canvas.receivesPointers = false;
     SceneObject& object = canvas.Object();
-    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, -36}, {760, 92}));
-    strip.plate.radius = 46;
+    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, shownY}, {880, 84}));
+    strip.plate.radius = 42;
+    strip.color.a = 1;
     Label& text = ui.Text(strip.Object(), "Text", "", Placement::Fill({44, 10}), TextLook::Normal, Anchor::Center);
     text.SetSizeRange(20, ui.theme.textSize);
     text.SetFitsSize(true);
@@ -46,6 +49,6 @@ void Content::AddToast() {
         toast._audio->clip = Sound();
         toast._fadePanel = fade;
         toast._startP = AddPoint(object, "Start", 60);
-        toast._endP = AddPoint(object, "End", -36);
+        toast._endP = AddPoint(object, "End", shownY);
     });
 }

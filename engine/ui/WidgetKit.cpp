@@ -13,6 +13,7 @@ constexpr float knobSize = 36;
 constexpr float trackHeight = 10;
 constexpr float barWidth = 6;
 constexpr float rowHeight = 64;
+constexpr float listMargin = 8;  // shadows, and what grows under the pointer, reach so far beyond the rows
 
 /// Half as round as it is high.
 PlateLook Pill(float height) { return {.radius = height / 2}; }
@@ -208,11 +209,11 @@ Picture& WidgetKit::Bar(SceneObject& parent, std::string name, const Color& colo
 ScrollView& WidgetKit::List(SceneObject& parent, std::string name, const Placement& place) const {
     // The view itself catches the fingers that fall between the rows.
     SceneObject& object = Plate(parent, std::move(name), Color::Clear, {}, place).Object();
-    Rectangle& view = Rectangle::Create("View", &object, Placement::Fill());
+    Rectangle& view = Rectangle::Create("View", &object, Placement::Fill(-listMargin));
     view.Object().Add<Mask>();
     Placement top{{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 0}};
     StackLayout& content = Column(view.Object(), "Content", top);
-    content.padding = {0, 0, barWidth + theme.spacing, 0};
+    content.padding = {listMargin, listMargin, listMargin + barWidth + theme.spacing, listMargin};
     content.Object().Add<ContentFitter>().fitsWidth = false;
     SceneObject& track = Rectangle::Create("Scrollbar", &object, Placement::Side(Anchor::Right, barWidth)).Object();
     Picture& bar = Plate(track, "Bar", theme.track, Pill(barWidth), Placement::Fill());

@@ -16,10 +16,14 @@ void InteractiveCellScale::SetScale(float scale) {
     _content->SetLocalScale(Vector3(scale));
 }
 
-void UiButtonAnimated::OnCreate() { _image = Object().Get<Picture>(); }
+void UiButtonAnimated::OnCreate() {
+    _image = Object().Get<Picture>();
+    _control = Object().Get<Selectable>();
+}
 
 void UiButtonAnimated::OnUpdate() {
-    const float wanted = WantedScale(_pressedScale, _hoveredScale);
+    float wanted = WantedScale(_pressedScale, _hoveredScale);
+    if (wanted != 1 && _control && !_control->CanBeUsed()) wanted = 1;
     if (wanted == _scale) return;
     const float next = Lerp(_scale, wanted, Time::Delta() * _animationSpeed);
     SetScale(Same(next, wanted) ? wanted : next);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/Picture.h"
-#include "engine/ui/events/PointerEvent.h"
+#include "engine/ui/controls/Selectable.h"
 
 /// Knows whether the pointer is over it and presses it.
 class InteractiveCell : public engine::Component,
@@ -49,7 +49,8 @@ private:
     float _currentScale = 1;
 };
 
-/// Scales its whole object quickly at first, then slower. While it is small it can still be hit where it was.
+/// Scales its whole object quickly at first, then slower. While it is small it can still be hit where it was. A control
+/// on the same object that is switched off stands still.
 class UiButtonAnimated : public InteractiveCell {
 public:
     // Set by the scene
@@ -65,5 +66,6 @@ private:
     void SetScale(float scale);
 
     engine::Ref<engine::Picture> _image;
+    engine::Ref<engine::Selectable> _control;  ///< may be missing
     float _scale = 1;
 };

@@ -16,5 +16,6 @@ void PlayerInfo::OnEnable() {
 
 void PlayerInfo::UpdateName(const std::string& name) {
     _textNick->SetText(name);
+    if (!_changeNameButton) return;
     _changeNameButton->SetActive(DataBase::PlayerData().progress.nicknameChangeCount >= 1);
 }

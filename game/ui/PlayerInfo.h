@@ -9,7 +9,7 @@ public:
     // Set by the scene
     engine::Ref<engine::Label> _textNick;
     engine::Ref<engine::Picture> _ratingImage;
-    engine::Ref<engine::SceneObject> _changeNameButton;
+    engine::Ref<engine::SceneObject> _changeNameButton;  ///< may be missing
 
     void OnEnable() override;
     void OnDisable() override { _nameChanged.End(); }

@@ -30,7 +30,7 @@ protected:
         ProjectSdkLocalization::Initialize();
         Scenes::Register("Menus", [] {
             SceneObject::Create("Controls").Add<LobbyStateController>();
-            Content::AddSceneUi().AddMenuEntry("Leave", [] { ++left; });
+            Content::AddSceneUi().AddMenuEntry("Leave", Icon::Close, [] { ++left; });
         });
         Scenes::Load("Menus");
         frames.Run(20);

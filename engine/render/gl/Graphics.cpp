@@ -89,7 +89,7 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
                  : device.sceneTarget.Resize(std::max(int(float(to.width) * quality.renderScale), 1),
                                              std::max(int(float(to.height) * quality.renderScale), 1), samples);
     target.Bind();
-    glClearColor(0, 0, 0, 1);
+    glClearColor(0.07f, 0.06f, 0.11f, 1);  // all that is seen without a camera
     glClear(GL_COLOR_BUFFER_BIT);
     for (const Camera* camera : cameras) device.scene.Draw(*camera, target, quality);
     if (!isDirect) gl::CopyColors(target, to);

@@ -1,0 +1,11 @@
+// What the player pays with, as pictures. Texts show them by the currency's name.
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "game/shop/Resource.h"
+
+const engine::SpriteRef& SpriteOf(ResourceType currency);
+
+namespace Currencies {
+void Register();
+}

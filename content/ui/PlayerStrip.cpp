@@ -1,0 +1,57 @@
+#include "content/ui/PlayerStrip.h"
+
+#include "content/pictures/Currencies.h"
+#include "content/style/Style.h"
+#include "game/ui/PlayerInfo.h"
+#include "game/ui/ResourcePanel.h"
+
+using namespace engine;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+/// A picture, and a text to the right of it.
+struct Chip {
+    Picture& plate;
+    Picture& sign;
+    Label& text;
+};
+
+Chip AddChip(SceneObject& screen, const char* name, const Placement& place, Anchor alignment) {
+    const float height = place.sizeDelta.y;
+    Picture& plate = ui.Panel(screen, name, place);
+    plate.color = Style::OverScene;
+    plate.plate = {.radius = height / 2};
+    plate.catchesPointers = false;
+    Picture& sign = ui.Panel(plate.Object(), "Sign", Placement::At(Anchor::Left, {8, 0}, Vector2(height - 16)));
+    sign.color = Color::White;
+    sign.catchesPointers = false;
+    Label& text =
+        ui.Text(plate.Object(), "Text", "", Placement::Fill({height + 4, 4, 28, 4}), TextLook::Normal, alignment);
+    text.SetSizeRange(18, ui.theme.textSize);
+    text.SetFitsSize(true);
+    return {plate, sign, text};
+}
+
+void AddBalance(SceneObject& screen, ResourceType type, float position) {
+    const Chip chip =
+        AddChip(screen, "Balance", Placement::At(Anchor::TopRight, {position, -44}, {210, 64}), Anchor::Right);
+    chip.sign.sprite = SpriteOf(type);
+    chip.plate.Object().Add<ResourcePanel>([&](ResourcePanel& panel) {
+        panel._type = type;
+        panel._textAmmount = chip.text;
+    });
+}
+
+}  // namespace
+
+void Content::AddPlayerStrip(SceneObject& screen) {
+    const Chip card = AddChip(screen, "Player", Placement::At(Anchor::TopLeft, {144, -36}, {380, 80}), Anchor::Left);
+    card.plate.Object().Add<PlayerInfo>([&](PlayerInfo& info) {
+        info._textNick = card.text;
+        info._ratingImage = card.sign;
+    });
+    AddBalance(screen, ResourceType::Gem, -36);
+    AddBalance(screen, ResourceType::Obolin, -262);
+}

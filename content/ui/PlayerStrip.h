@@ -1,0 +1,10 @@
+// Who the player is and what they have, at the upper edge of the lobby.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace Content {
+
+void AddPlayerStrip(engine::SceneObject& screen);
+
+}  // namespace Content
