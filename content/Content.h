@@ -3,6 +3,9 @@
 
 namespace Content {
 
+/// Of the game. The programs of one build share it.
+inline constexpr const char* Version = "1.9.0";
+
 void Register();
 
 }  // namespace Content

@@ -12,6 +12,7 @@
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
 #include "game/match/MultiplayerManager.h"
+#include "game/match/server/BuildStamp.h"
 #include "game/match/server/GameServer.h"
 #include "game/net/realtime/NetConfigHash.h"
 
@@ -35,7 +36,11 @@ int main(int argc, char** argv) {
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
-    engine::DeviceProfile::Current().isBatchMode = true;
+    auto& device = engine::DeviceProfile::Current();
+    device.isBatchMode = true;
+    device.appVersion = Content::Version;
+    const auto programs = std::filesystem::canonical("/proc/self/exe").parent_path();
+    device.buildId = GameServerHosting::BuildStamp::ReadSha(programs).value_or("");
     engine::FrameLoop::SetTargetFrameRate(30);
     ServerLogging::ServerLogBootstrap::Initialize();
     Content::Register();

@@ -34,7 +34,7 @@ int main(int argc, char** argv) {
     auto& device = engine::DeviceProfile::Current();
     device.productName = "Halvex";
     device.packageId = "com.halvex.arena";
-    device.appVersion = "1.9.0";
+    device.appVersion = Content::Version;
     engine::Screen::Set({width, height});
     if (!isHeadless && engine::Window::Open({.title = device.productName, .width = width, .height = height})) {
         device.kind = engine::DeviceKind::Pc;

@@ -1,0 +1,15 @@
+// From which commit a build comes. Whoever packs one writes that into the file "build_sha.txt" beside its programs.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+namespace Project::GameServerHosting {
+
+struct BuildStamp {
+    /// None without such a file, or when it holds no commit.
+    static std::optional<std::string> ReadSha(const std::filesystem::path& dataPath);
+};
+
+}  // namespace Project::GameServerHosting
