@@ -5,6 +5,7 @@
 #include "content/sounds/MenuSounds.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
+#include "engine/ui/events/EventSystem.h"
 #include "game/ads/network/AdMobService.h"
 #include "game/ads/network/AppsFlyerAdAndIAPCallbacks.h"
 #include "game/ads/network/MaxSDKService.h"
@@ -44,6 +45,7 @@ void Content::BuildStartScene() {
 
     SceneObject& services = SceneObject::Create("Services");
     services.Add<DontDestroy>();
+    services.Add<EventSystem>();  // windows can be answered between all later scenes too
     services.Add<AppMetricaInit>(
         [](AppMetricaInit& metrics) { metrics._apiKey = URIAddresses::Hosts().appMetricaKey; });
     auto& firebase = services.Add<FirebaseInit>();

@@ -47,7 +47,7 @@ void AddBalance(SceneObject& screen, ResourceType type, float position) {
 }  // namespace
 
 void Content::AddPlayerStrip(SceneObject& screen) {
-    const Chip card = AddChip(screen, "Player", Placement::At(Anchor::TopLeft, {144, -36}, {380, 80}), Anchor::Left);
+    const Chip card = AddChip(screen, "Player", Placement::At(Anchor::TopLeft, {144, -36}, {340, 80}), Anchor::Left);
     card.plate.Object().Add<PlayerInfo>([&](PlayerInfo& info) {
         info._textNick = card.text;
         info._ratingImage = card.sign;

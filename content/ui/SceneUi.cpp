@@ -5,7 +5,6 @@
 #include "content/ui/Toast.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/events/EventSystem.h"
 #include "game/ui/MainScreen.h"
 #include "game/ui/UiController.h"
 
@@ -71,7 +70,6 @@ PushButton& Content::SceneUi::AddMenuEntry(const char* key, Icon icon, std::func
 }
 
 Content::SceneUi Content::AddSceneUi() {
-    SceneObject::Create("Events").Add<EventSystem>();
     SceneObject& canvas = ui.Screen("Ui", Style::Menus).Object();
     SceneObject& screen = Rectangle::Create("Main Screen", &canvas).Object();
     MainMenuWindow& menu = AddMenu(canvas);

@@ -45,6 +45,7 @@ void Content::AddToast() {
     SwitchWithin(object, 0.35f);
     object.Add<Notification>([&](Notification& toast) {
         toast._text = text;
+        toast._hidingTime = 3.5f;
         toast._audio = Content::AddSource(object);
         toast._audio->clip = Sound();
         toast._fadePanel = fade;

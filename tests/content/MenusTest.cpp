@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/EnumNames.h"
+#include "engine/ui/events/EventSystem.h"
 #include "game/input/LobbyStateController.h"
 #include "game/profile/DataBase.h"
 #include "game/startup/localisation/LocalizationManager.h"
@@ -25,6 +26,7 @@ protected:
     Menus() {
         Content::Register();
         DeviceProfile::Current().kind = DeviceKind::Pc;
+        SceneObject::Create("Events").Add<EventSystem>();
         test::StartSdkLayer(frames);
         DataBase::SetPlayerData(std::make_unique<PlayerData>());
         ProjectSdkLocalization::Initialize();

@@ -55,6 +55,7 @@ int main(int count, char** arguments) {
 
     Content::Register();
     ProjectSdkLocalization::Initialize();
+    SceneObject::Create("Events").Add<EventSystem>();
     SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
     SceneObject::Create("Input").Add<InputListenerInitializer>().Init();
     Wait(0.2);

@@ -71,4 +71,14 @@ TEST_F(LobbySystemTest, APlayerComesBackAfterEveryLostLink) {
     client.Call("wait", {{"for", "place"}, {"value", "lobby"}, {"timeout", 30}});
 }
 
+TEST_F(LobbySystemTest, APlayerTakesTheGameBackFromAnotherCopy) {
+    Client& client = Enter("client");
+    const Json cursor = client.Call("state")["cursor"];
+    std::filesystem::copy(folder / "client", folder / "copy", std::filesystem::copy_options::recursive);
+    Enter("copy");
+    client.Call("wait", {{"for", "text"}, {"text", "Play here"}, {"timeout", 30}});
+    client.Call("ui.click", {{"text", "Play here"}});
+    WaitForNewLog(client, cursor, "[GameServerConnection] In room");
+}
+
 }  // namespace engine::test

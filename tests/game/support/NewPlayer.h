@@ -1,9 +1,11 @@
-// A new player's profile and the catalogue of skins, which every body in a scene asks for.
+// What the first scene leaves to all others: a new player's profile, the catalogue of skins, and fingers that are
+// heard.
 #pragma once
 
 #include "content/Content.h"
 #include "content/sounds/GameMixer.h"
 #include "engine/assets/Assets.h"
+#include "engine/ui/events/EventSystem.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
 #include "game/shop/CharacterSkinsStorage.h"
@@ -12,12 +14,13 @@
 /// Also makes the content known, and lets sounds follow the player's volumes.
 inline void StartAsNewPlayer() {
     Content::Register();
+    engine::SceneObject::Create("Events").Add<engine::EventSystem>();
     DataBase::SetPlayerData(std::make_unique<PlayerData>());
     AnalyticsSave::TryAddEvent("FIRST_START");  // nothing is there yet to save it with
     auto skins = engine::Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
-    DataBase::SetStaticData(
-        {.characterSkinsStorage = skins,
-         .ratingSpriteCollection = engine::Assets::Find<RatingSpriteCollection>("RatingSpriteCollection")});
+    auto badges = engine::Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
+    badges->InitCollections({{.min = 0, .max = 9999, .key = 1}});
+    DataBase::SetStaticData({.characterSkinsStorage = skins, .ratingSpriteCollection = badges});
     skins->Init().Forget();
     Content::AddAudioController(engine::SceneObject::Create("Volumes")).Init();
 }
