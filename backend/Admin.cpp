@@ -32,7 +32,9 @@ void ServeAdmin(engine::Server& server, const std::string& key, Gate& gate, Node
 
     route("maintenance", [&](const ServerRequest& request) {
         gate.maintenance = ReadBody<MaintenanceState>(request);
-        if (gate.maintenance.enabled) node.CloseAll(SessionCloseReason::Maintenance);
+        if (!gate.maintenance.enabled) return;
+        node.SendToAll(SessionNoticeEvent{.kind = NoticeKind::Maintenance, .text = gate.maintenance.message});
+        node.CloseAll(SessionCloseReason::Maintenance);
     });
     route("version", [&](const ServerRequest& request) {
         gate.minVersion = ReadBody<UpdateRequiredDetails>(request).minVersion;

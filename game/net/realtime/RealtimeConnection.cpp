@@ -411,7 +411,9 @@ void RealtimeConnection::OnHelloRefused(const ErrorInfo& error) {
     const int epoch = _link->epoch;
     Detach({.cause = RealtimeDropCause::HelloRefused, .errorCode = error.code});
     auto isOneOf = [&](auto... codes) { return ((error.code == codes) || ...); };
-    if (isOneOf(ErrorCodes::TokenExpired, ErrorCodes::TokenInvalid, ErrorCodes::TokenMissing)) {
+    // The renewal also logs in anew where that is needed.
+    if (isOneOf(ErrorCodes::TokenExpired, ErrorCodes::TokenInvalid, ErrorCodes::TokenMissing,
+                ErrorCodes::ReloginRequired)) {
         RenewToken().Forget();
     } else if (isOneOf(ErrorCodes::SessionReplaced)) {
         EndSession(epoch, SessionEndReason::Replaced);

@@ -79,6 +79,7 @@ TEST_F(RealtimeReconnectTest, ARefusedHelloSaysItToo) {
     };
     for (auto& [answer, next, end] : {
              Case{Refusal("token_missing"), 0},
+             Case{Refusal("relogin_required"), 0},
              Case{Refusal("bad_request"), 1},
              Case{Refusal("maintenance"), 30},
              Case{Refusal("maintenance", 7000), 7},
