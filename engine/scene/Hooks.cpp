@@ -45,10 +45,12 @@ struct ComponentAccess {
         template <class Call>
         void ForEach(Call call) {
             Compact();
+            ++_walks;
             size_t count = _list.size();
             for (size_t i = 0; i < count; ++i) {
                 if (Component* component = _list[i]) call(*component);
             }
+            --_walks;
         }
 
         bool IsEmpty() {
@@ -58,7 +60,8 @@ struct ComponentAccess {
 
     private:
         void Compact() {
-            if (!_hasGaps) return;
+            // A hook may lead to another walk, such as a change of focus within one.
+            if (!_hasGaps || _walks > 0) return;
             _hasGaps = false;
             size_t kept = 0;
             for (Component* component : _list) {
@@ -72,6 +75,7 @@ struct ComponentAccess {
         Hooks::Hook _hook;
         std::vector<Component*> _list;
         bool _hasGaps = false;
+        int _walks = 0;  ///< under way
     };
 };
 

@@ -1,5 +1,6 @@
 #include "tests/support/Frames.h"
 
+#include "engine/frame/AppEvents.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 
@@ -108,6 +109,27 @@ struct Blinker : Component {
         ++steps;
     }
 };
+
+TEST(SceneObject, AHookMayChangeWhatItsOwnCallIsAbout) {
+    struct Listener : Component {
+        std::string heard;
+        std::function<void()> onLoss;
+        void OnFocus(bool focused) override {
+            heard += focused ? '+' : '-';
+            if (!focused && onLoss) std::exchange(onLoss, nullptr)();
+        }
+    };
+    Frames frames;
+    SceneObject& object = SceneObject::Create("object");
+    Listener* listeners[] = {&object.Add<Listener>(), &object.Add<Listener>(), &object.Add<Listener>()};
+    listeners[0]->onLoss = [&] {
+        listeners[0]->SetEnabled(false);
+        AppEvents::ChangeFocus(true);
+    };
+    AppEvents::ChangeFocus(false);
+    EXPECT_EQ(listeners[1]->heard, "+-");
+    EXPECT_EQ(listeners[2]->heard, "+-");
+}
 
 TEST(Routine, StepsOncePerFrameAndEndsWithItsObject) {
     Frames frames;
