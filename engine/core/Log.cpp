@@ -21,6 +21,15 @@ const char* Prefix(LogType type) {
     }
 }
 
+/// A listener that fails must not fail whoever logs, and can't be logged itself.
+void Tell(const Event<const LogLine&>& listeners, const LogLine& line) {
+    listeners.RaiseGuarded(
+        [](const std::exception& error) {
+            fmt::print(stderr, "error: A listener of the log failed: {}\n", Describe(error));
+        },
+        line);
+}
+
 void WriteFailure(std::string text, std::string_view context) {
     if (!context.empty()) text = fmt::format("{}: {}", context, text);
     Log::Write({LogType::Exception, std::move(text), {}});
@@ -37,12 +46,12 @@ void Log::Write(const LogLine& line) {
         std::string text = fmt::format("{}{}\n", Prefix(line.type), line.message);
         std::fwrite(text.data(), 1, text.size(), stderr);
     }
-    Received().Raise(line);
+    Tell(Received(), line);
     if (!ReceivedOnMainThread().HasSubscribers()) return;
     if (MainThread::IsCurrent()) {
-        ReceivedOnMainThread().Raise(line);
+        Tell(ReceivedOnMainThread(), line);
     } else {
-        MainThread::Post([line] { ReceivedOnMainThread().Raise(line); });
+        MainThread::Post([line] { Tell(ReceivedOnMainThread(), line); });
     }
 }
 

@@ -66,5 +66,13 @@ TEST(Event, GuardedRaisesLogAndGoOn) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST(Log, AListenerThatFailsDoesNotFailWhoLogs) {
+    test::Frames frames;
+    Subscription broken = Log::Received().Subscribe([](const LogLine&) { throw std::runtime_error("disk full"); });
+    test::LogRecorder log;
+    EXPECT_NO_THROW(Log::Info("still here"));
+    EXPECT_TRUE(log.Contains("still here"));
+}
+
 }  // namespace
 }  // namespace engine
