@@ -16,7 +16,7 @@ int main(int argc, char** argv) {
     const std::string data = options.Text("data", "DIR", "halvex-data", "where accounts and saves are kept");
     const std::string keys =
         options.Text("keys", "FILE", data + "/keys.json", "the keys of the servers; made when missing");
-    const int port = options.Number("port", "PORT", 0, "where to listen; a free port where not given");
+    const uint16_t port = options.Port("port", "where to listen");
     options.Note(Backend::adminHelp);
     if (auto exitCode = options.Finish()) return *exitCode;
 
@@ -26,7 +26,7 @@ int main(int argc, char** argv) {
     Content::Register();
     try {
         const Backend::Backend backend({
-            .port = uint16_t(port),
+            .port = port,
             .storage = engine::DataFolder() / "backend.sqlite",
             .keys = Contracts::ServerKeys::Load(keys),
             .documents = DataFiles::In("config"),

@@ -29,8 +29,8 @@ int main(int argc, char** argv) {
     const std::string backend = options.Text("backend", "URL", "http://127.0.0.1:8080", "the outside servers");
     const std::string keys = options.Text("keys", "FILE", data + "/keys.json", "the keys of the servers");
     const std::string host = options.Text("host", "NAME", "127.0.0.1", "by which players reach this machine");
-    const int port = options.Number("port", "PORT", 0, "for UDP; a free port where not given");
-    const int webPort = options.Number("web-port", "PORT", 0, "for websockets; a free port where not given");
+    const uint16_t port = options.Port("port", "for UDP");
+    const uint16_t webPort = options.Port("web-port", "for websockets");
     const int capacity = options.Number("capacity", "N", 1000, "how many players it takes");
     const std::string region = options.Text("region", "NAME", "local", "where it stands");
     if (auto exitCode = options.Finish()) return *exitCode;
@@ -47,8 +47,8 @@ int main(int argc, char** argv) {
     try {
         MultiplayerManager& network = Content::AddGameServerNetwork();
         auto& transport = dynamic_cast<engine::SocketTransport&>(*network.transport);
-        transport.settings.udpPort = uint16_t(port);
-        transport.settings.webSocketPort = uint16_t(webPort);
+        transport.settings.udpPort = port;
+        transport.settings.webSocketPort = webPort;
         const engine::Json settings = DataFiles::ReadTable("config/PlayerSettings.json");
         GameServerHosting::ServerIdentity identity{
             .instanceId = engine::NewGuidDigits(),

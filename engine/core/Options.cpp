@@ -31,6 +31,12 @@ int Options::Number(std::string_view name, std::string_view value, int standard,
     return number;
 }
 
+uint16_t Options::Port(std::string_view name, std::string_view help) {
+    const int port = Number(name, "PORT", 0, fmt::format("{}; a free port where not given", help));
+    if ((port < 0 || port > 65535) && _problem.empty()) _problem = fmt::format("--{} takes a port, not {}", name, port);
+    return uint16_t(port);
+}
+
 std::optional<int> Options::Finish() {
     const bool wantsHelp = Take("help", false).has_value();
     if (_problem.empty() && !_arguments.empty()) _problem = fmt::format("unknown argument '{}'", _arguments.front());

@@ -6,6 +6,7 @@
 //     if (auto exitCode = options.Finish()) return *exitCode;
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -22,6 +23,8 @@ public:
     /// --name VALUE or --name=VALUE
     std::string Text(std::string_view name, std::string_view value, std::string_view standard, std::string_view help);
     int Number(std::string_view name, std::string_view value, int standard, std::string_view help);
+    /// To listen on; 0, which takes a free one, where it is not given.
+    uint16_t Port(std::string_view name, std::string_view help);
 
     /// Adds to the end of the help.
     void Note(std::string_view text) { _help += text; }
