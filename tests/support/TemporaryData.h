@@ -11,7 +11,10 @@ namespace engine::test {
 
 class TemporaryData {
 public:
-    TemporaryData() { SetDataFolder(path); }
+    TemporaryData() {
+        std::filesystem::remove_all(path);  // a test that was killed may have had the same process id
+        SetDataFolder(path);
+    }
     TemporaryData(const TemporaryData&) = delete;
     ~TemporaryData() { std::filesystem::remove_all(path); }
 
