@@ -34,8 +34,12 @@ GameServerConnection::GameServerConnection(std::shared_ptr<IGameServerNetwork> n
                                            std::shared_ptr<Services::TickScheduler> scheduler,
                                            App::ConnectionPolicy policy, RouteEnvironment routes,
                                            std::function<RoomEntryProfile()> profile, std::function<double()> random)
-    : _network(std::move(network)), _scheduler(std::move(scheduler)), _policy(std::move(policy)),
-      _routes(std::move(routes)), _profile(std::move(profile)), _random(std::move(random)) {
+    : _network(std::move(network)),
+      _scheduler(std::move(scheduler)),
+      _policy(std::move(policy)),
+      _routes(std::move(routes)),
+      _profile(std::move(profile)),
+      _random(std::move(random)) {
     if (!_network) throw std::invalid_argument("network");
     if (!_scheduler) throw std::invalid_argument("scheduler");
     auto follow = [this](auto& event, auto handler) { _subscriptions.push_back(event.Subscribe(std::move(handler))); };
@@ -172,24 +176,30 @@ Task<std::optional<GameServerConnection::Fault>> GameServerConnection::Connect(E
         const double now = _scheduler->Now();
         const double share = (totalDeadline - now) / (maxAttempts - attempt + 1);
         const double deadline = std::min(now + std::min(_policy.roomEnterAttemptTimeout, share), totalDeadline);
-        co_await _scheduler->WaitUntil(
-            [this] { return _network->LocalPlayer() || _attempt.isOver || !_network->IsListening(); }, deadline,
-            entry->token);
-        if (_network->LocalPlayer()) co_return std::nullopt;
-        if (!_attempt.reason.empty()) {
-            co_await StopClient(entry->token);
-            co_return Fault{SeatFailReason::Rejected, _attempt.reason};
-        }
-        const bool hasRunOut = !_attempt.isOver && _network->IsListening();
-        fault = {hasRunOut ? SeatFailReason::ConnectTimeout : SeatFailReason::TransportError};
+        const std::optional<Fault> failed = co_await WaitForAdmission(entry, deadline);
+        if (!failed || failed->reason == SeatFailReason::Rejected) co_return failed;
+        fault = *failed;
         Log::Warning("[GameServerConnection] Attempt {}/{} via {} failed: {}", attempt, maxAttempts,
                      endpoint.ToString(), fault.reason);
-        co_await StopClient(entry->token);
         if (_scheduler->Now() >= expiresAt) co_return Fault{SeatFailReason::Expired};
         if (attempt == maxAttempts || _scheduler->Now() >= totalDeadline) break;
         const double random = _random ? _random() : Random::Shared().Unit();
         co_await _scheduler->Delay(retryPauseSeconds + retryPauseJitterSeconds * random, entry->token);
     }
+    co_await StopClient(entry->token);
+    co_return fault;
+}
+
+/// Leaves the client stopped unless the server lets the player in.
+Task<std::optional<GameServerConnection::Fault>> GameServerConnection::WaitForAdmission(EntryPtr entry,
+                                                                                        double deadline) {
+    co_await _scheduler->WaitUntil(
+        [this] { return _network->LocalPlayer() || _attempt.isOver || !_network->IsListening(); }, deadline,
+        entry->token);
+    if (_network->LocalPlayer()) co_return std::nullopt;
+    const bool hasRunOut = !_attempt.isOver && _network->IsListening();
+    Fault fault{hasRunOut ? SeatFailReason::ConnectTimeout : SeatFailReason::TransportError};
+    if (!_attempt.reason.empty()) fault = {SeatFailReason::Rejected, _attempt.reason};
     co_await StopClient(entry->token);
     co_return fault;
 }

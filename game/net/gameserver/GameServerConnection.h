@@ -79,6 +79,7 @@ private:
 
     engine::Task<std::optional<Fault>> Run(EntryPtr entry);
     engine::Task<std::optional<Fault>> Connect(EntryPtr entry);
+    engine::Task<std::optional<Fault>> WaitForAdmission(EntryPtr entry, double deadline);
     engine::Task<std::optional<Fault>> EnterRoom(EntryPtr entry);
     engine::Task<std::optional<Fault>> FailAfterAdmission(EntryPtr entry, std::optional<std::string> timeoutCode);
     EnterResult Finish(const Entry& entry, std::optional<Fault> fault);
