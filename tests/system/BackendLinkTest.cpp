@@ -103,18 +103,17 @@ private:
 
 class BackendLinkTest : public SystemTest {
 protected:
-    BackendLinkTest() { StartBackend("0"); }
-
-    void StartBackend(const std::string& port) {
-        _process = &Start("backend", "halvex-backend", {"--port", port});
-        backend = _process->WaitForLog(R"(listening on http://(127\.0\.0\.1:\d+))");
+    BackendLinkTest() {
+        _process = &StartBackend();
+        backend = backendUrl.substr(backendUrl.find("//") + 2);
     }
+
     /// Without a word to anybody, and it comes back where it was.
     void RestartBackend() {
         _process->Signal(SIGKILL);
         _process->WaitForEnd();
         Run(0.3);
-        StartBackend(backend.substr(backend.find(':') + 1));
+        _process = &StartBackend();
     }
 
     Player& LogIn(const std::string& installId) {

@@ -27,6 +27,10 @@ TEST_F(SystemTest, AClientStartsAgainWithoutABackendByWhatItKnowsFromTheLastTime
     Client& offline = StartClient();
     offline.WaitForLog("запуск по кэшу от 0 мин назад");
     offline.WaitForLog(R"(\[ConnectionStatusPresenter\] window NoInternet)");
+    offline.Call("wait", {{"for", "ui"}, {"path", "Retry"}});
+    offline.Call("ui.click", {{"path", "Retry"}});
+    StartBackend();
+    offline.WaitForLog(R"(\[RealtimeConnection\] Online)");
 }
 
 TEST_F(SystemTest, TheBackendServesUntilItIsAskedToEnd) {

@@ -44,8 +44,9 @@ Process& SystemTest::Start(const std::string& name, const std::string& program, 
 }
 
 Process& SystemTest::StartBackend() {
+    const std::string port = backendUrl.empty() ? "0" : backendUrl.substr(backendUrl.rfind(':') + 1);
     backendUrl.clear();
-    Process& backend = Start("backend", "halvex-backend");
+    Process& backend = Start("backend", "halvex-backend", {"--port", port});
     backendUrl = backend.WaitForLog(R"(listening on (http://\S+))");
     return backend;
 }

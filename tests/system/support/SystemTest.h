@@ -17,7 +17,7 @@ protected:
 
     /// Runs one of our programs. Its files lie in folder/NAME, its log in folder/NAME.log.
     Process& Start(const std::string& name, const std::string& program, std::vector<std::string> arguments = {});
-    /// What is started after it finds its outside servers there.
+    /// What is started after it finds its outside servers there. Once it has ended, another can take its place.
     Process& StartBackend();
     Client& StartClient(const std::string& name = "client", std::vector<std::string> arguments = {});
 
