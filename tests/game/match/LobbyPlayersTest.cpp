@@ -75,4 +75,13 @@ TEST_F(LobbyPlayers, NoticeASilentServer) {
     EXPECT_EQ(silences[0].totalPongs, PlayerNetwork::LocalOwnerNetwork()->PongsReceived());
 }
 
+TEST_F(LobbyPlayers, AreTakenOutWhenTheyFallSilent) {
+    PlayerNetwork::ServerSilenceTimeoutSeconds() = 20;
+    const Client client = Connect();
+    frames.Run(190, 0.1);
+    EXPECT_TRUE(PlayerOf(client));
+    frames.Run(70, 0.1);
+    EXPECT_FALSE(PlayerOf(client));
+}
+
 }  // namespace
