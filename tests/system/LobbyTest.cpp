@@ -8,22 +8,27 @@ namespace engine::test {
 
 class LobbySystemTest : public SystemTest {
 protected:
-    LobbySystemTest() {
-        StartBackend().WaitForLog("listening on");
-        StartServer("server");
-    }
+    LobbySystemTest() { StartServers(); }
 
-    Process& StartServer(const std::string& name) {
-        Process& server =
-            Start(name, "halvex-server", {"--backend", backendUrl, "--keys", folder / "backend/keys.json"});
-        server.WaitForLog("registered with the node");
-        return server;
+    void StartServers() {
+        _backend = &StartBackend();
+        _server = &Start("server", "halvex-server", {"--keys", folder / "backend/keys.json"});
+        _server->WaitForLog("registered with the node");
+    }
+    void KillServers() {
+        for (Process* program : {_server, _backend}) {
+            program->Signal(SIGKILL);
+            program->WaitForEnd();
+        }
     }
 
     Client& Enter(const std::string& name) {
         Client& client = StartClient(name);
-        client.Call("wait", {{"for", "place"}, {"value", "lobby"}, {"timeout", 30}});
+        WaitForLobby(client);
         return client;
+    }
+    static void WaitForLobby(Client& client) {
+        client.Call("wait", {{"for", "flow"}, {"value", "Lobby"}, {"timeout", 30}});
     }
 
     /// Turns round once, or until the name is in sight.
@@ -35,12 +40,17 @@ protected:
         return false;
     }
 
-    /// What the client logs from here on.
-    static void WaitForNewLog(Client& client, const Json& cursor, const std::string& text) {
+    /// What the client logs after that answer.
+    static void WaitForNewLog(Client& client, const Json& answer, const std::string& text) {
+        const Json& cursor = answer["cursor"];
         client.Call(
             "wait",
             {{"for", "log"}, {"grep", text}, {"since", cursor["log"]}, {"run", cursor["run"]}, {"timeout", 60}});
     }
+
+private:
+    Process* _backend = nullptr;
+    Process* _server = nullptr;
 };
 
 TEST_F(LobbySystemTest, PlayersMeetWalkAndLeave) {
@@ -56,29 +66,47 @@ TEST_F(LobbySystemTest, PlayersMeetWalkAndLeave) {
     EXPECT_GT(second.Call("input.move", {{"x", 0}, {"y", 1}, {"sec", 1}})["distance"], 1.0);
     EXPECT_NE(second.Call("state")["character"]["position"], start);
 
-    second.Signal(SIGKILL);
-    first.Call("wait", {{"for", "text"}, {"text", secondName}, {"absent", 1}, {"timeout", 60}});
-    EXPECT_FALSE(Sees(first, secondName));
+    EXPECT_TRUE(Sees(first, secondName));
+    second.Signal(SIGTERM);
+    first.Call("wait", {{"for", "text"}, {"text", secondName}, {"absent", 1}, {"timeout", 30}});
 }
 
 TEST_F(LobbySystemTest, APlayerComesBackAfterEveryLostLink) {
     Client& client = Enter("client");
-    Json cursor = client.Call("net.disconnect", {{"target", "gs"}})["cursor"];
-    WaitForNewLog(client, cursor, "[GameServerConnection] In room");
+    WaitForNewLog(client, client.Call("net.disconnect", {{"target", "gs"}}), "[GameServerConnection] In room");
+    WaitForNewLog(client, client.Call("net.disconnect", {{"target", "node"}}), "[RealtimeConnection] Online");
+    WaitForLobby(client);
 
-    cursor = client.Call("net.disconnect", {{"target", "node"}})["cursor"];
-    WaitForNewLog(client, cursor, "[RealtimeConnection] Online");
-    client.Call("wait", {{"for", "place"}, {"value", "lobby"}, {"timeout", 30}});
+    client.Call("net.block", {{"target", "all"}});
+    client.Call("wait", {{"for", "text"}, {"text", "No internet"}, {"timeout", 30}});
+    client.Call("net.block", {{"target", "all"}, {"on", 0}});
+    WaitForLobby(client);
+}
+
+TEST_F(LobbySystemTest, APlayerMovesToANewServerWhenTheOldOneDies) {
+    Client& client = Enter("client");
+    const Json before = client.Call("state"), &cursor = before["cursor"];
+    KillServers();
+    WaitForNewLog(client, before, "[RealtimeConnection] Link dropped");
+    StartServers();
+    // By itself the client listens into the silence for 20 seconds.
+    client.Call("net.disconnect", {{"target", "gs"}});
+    WaitForNewLog(client, before, "[GameServerConnection] In room");
+    WaitForLobby(client);
+    const auto room = "/net/gameServer/room/roomId"_json_pointer;
+    EXPECT_NE(client.Call("state").at(room), before.at(room));
+    client.Call("wait",
+                {{"for", "event"}, {"name", "node_disconnected"}, {"since", cursor["event"]}, {"run", cursor["run"]}});
 }
 
 TEST_F(LobbySystemTest, APlayerTakesTheGameBackFromAnotherCopy) {
     Client& client = Enter("client");
-    const Json cursor = client.Call("state")["cursor"];
+    const Json before = client.Call("state");
     std::filesystem::copy(folder / "client", folder / "copy", std::filesystem::copy_options::recursive);
     Enter("copy");
     client.Call("wait", {{"for", "text"}, {"text", "Play here"}, {"timeout", 30}});
     client.Call("ui.click", {{"text", "Play here"}});
-    WaitForNewLog(client, cursor, "[GameServerConnection] In room");
+    WaitForNewLog(client, before, "[GameServerConnection] In room");
 }
 
 }  // namespace engine::test
