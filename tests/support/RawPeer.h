@@ -60,6 +60,9 @@ public:
     }
     std::string ReadAll() { return ReadUntil(""); }
 
+    /// Has nothing more to say, and still listens.
+    void EndSending() { shutdown(_socket, SHUT_WR); }
+
     void Close() {
         if (_socket >= 0) close(_socket);
         _socket = -1;

@@ -14,6 +14,7 @@
 #include <sys/stat.h>
 
 #include <csignal>
+#include <fstream>
 #include <sstream>
 #include <thread>
 
@@ -79,12 +80,32 @@ TEST_F(ServerLogTest, WritesFromItsLevelUpAndErrorsTwice) {
     EXPECT_EQ(Lines("gameserver-critical.jsonl").size(), 1u);
 }
 
-TEST_F(ServerLogTest, NeverKeepsTheGameWaitingAndCountsWhatItRefuses) {
+TEST_F(ServerLogTest, NeverKeepsTheGameWaitingForADisk) {
+    // Who opens this pipe hangs until somebody reads it.
+    std::filesystem::create_directories(folder);
+    ASSERT_EQ(mkfifo((folder / "gameserver.jsonl").c_str(), 0600), 0);
+    const auto writer =
+        std::make_shared<ServerLogWriter>(ServerLogSettings{.directory = folder}, [](auto, auto event, auto fields) {
+            return fmt::format("{} {}\n", event, std::get<int64_t>(fields.begin()->value));
+        });
+    writer->Start();
+    for (int i = 0; i < 100000; ++i) writer->Enqueue("burst\n", ServerLogLevel::Info);
+
+    std::ifstream pipe(folder / "gameserver.jsonl");
+    writer->Stop(20s);
+    int written = 0;
+    std::string line;
+    while (std::getline(pipe, line) && line == "burst") ++written;
+    EXPECT_EQ(written, ServerLogWriter::SoftCapacity);
+    EXPECT_EQ(line, fmt::format("logging_events_dropped {}", 100000 - written));
+}
+
+TEST_F(ServerLogTest, CountsWhatItRefuses) {
     Configure();
     std::vector<std::thread> threads;
     for (int thread = 0; thread < 4; ++thread) {
         threads.emplace_back([] {
-            for (int i = 0; i < 25000; ++i) ServerLog::Info("burst");
+            for (int i = 0; i < 2500; ++i) ServerLog::Info("burst");
         });
     }
     for (auto& thread : threads) thread.join();
@@ -95,7 +116,7 @@ TEST_F(ServerLogTest, NeverKeepsTheGameWaitingAndCountsWhatItRefuses) {
         written += line["event"] == "burst";
         if (line["event"] == "logging_events_dropped") dropped += line["dropped"].get<int64_t>();
     }
-    EXPECT_EQ(written + dropped, 100000);
+    EXPECT_EQ(written + dropped, 10000);
 }
 
 TEST_F(ServerLogTest, FindsItsFolderAgain) {
@@ -141,10 +162,10 @@ TEST_F(LogFileSinkTest, CountsTheLinesThatADiskRefuses) {
     EXPECT_EQ(sink.TakeLost(), 2);
     EXPECT_THAT(reasons, ElementsAre("sink_open_failed"));
 
-    LogFileSink full("/dev/full", 1 << 20, 3, onError);
+    LogFileSink full("/dev/full", 3, 3, onError);
     full.Append("x\n");
-    full.Flush();
-    EXPECT_EQ(full.TakeLost(), 1);
+    full.Append("too much for this file\n");
+    EXPECT_EQ(full.TakeLost(), 2);
     EXPECT_EQ(reasons.back(), "sink_disk_full");
 }
 

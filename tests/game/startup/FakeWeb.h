@@ -15,6 +15,10 @@ public:
         std::string body;
         int status = 200;
         double seconds = 0;  ///< until the answer
+
+        friend void PrintTo(const Page& page, std::ostream* text) {
+            *text << page.status << " with " << page.body.size() << " bytes";
+        }
     };
 
     FakeWeb() {

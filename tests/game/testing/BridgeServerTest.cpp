@@ -28,6 +28,7 @@ struct BridgeServerTest : Test {
     static std::string Ask(const std::string& request) {
         auto connection = RawConnection::To(Port);
         connection.Send(request);
+        connection.EndSending();
         return connection.ReadAll();
     }
 
@@ -70,6 +71,7 @@ TEST_F(BridgeServerTest, AnswersEachRequestAndRefusesWhatItMust) {
              Case{"POST /x HTTP/1.1\r\nContent-Length: many\r\n\r\n", "200 OK", R"("args":{})"},
              Case{tooLong, "431 Request Header", "слишком длинные заголовки"},
              Case{"nonsense\r\n\r\n", "400 Bad Request", "не HTTP-запрос"},
+             Case{"POST /x HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf", "400 Bad Request", "не HTTP-запрос"},
          }) {
         const std::string answer = Ask(c.request);
         EXPECT_THAT(answer, StartsWith("HTTP/1.1 " + c.status)) << c.request.substr(0, 60);

@@ -13,6 +13,8 @@ struct Answers {
     Region region;
     std::string country;
     double seconds = 0;
+
+    friend void PrintTo(const Answers& answers, std::ostream* text) { *text << answers.name; }
 };
 
 class RegionDetection : public testing::TestWithParam<Answers> {};
@@ -42,7 +44,7 @@ INSTANTIATE_TEST_SUITE_P(
         Answers{"OtherMember", {R"({"country_code":"XX","country":"BY"})"}, {"", 500}, Region::Ru, "BY"},
         Answers{"NobodyKnows", {R"({"country":"RUS"})"}, {"<html>"}, Region::World, ""},
         Answers{"NobodyAnswers", {"", 200, 60}, {"", 200, 60}, Region::World, "", 4}),
-    [](const auto& info) { return info.param.name; });
+    testing::PrintToStringParamName());
 
 TEST(RegionDetector, TakesAForcedRegionWithoutAsking) {
     FakeWeb web;
