@@ -138,7 +138,7 @@ void ConsoleLog::Add(Entry entry) {
     std::lock_guard guard(_lock);
     entry.seq = _nextSeq++;
     Write(entry);
-    if (IsError(entry.type) || !engine::MainThread::IsCurrent()) Flush();
+    if (IsError(entry.type) || !engine::MainThread::IsCurrent()) WriteOut();
     _entries.push_back(std::move(entry));
     if (_entries.size() > MaxLogsCount) _entries.pop_front();
 }
@@ -155,8 +155,13 @@ void ConsoleLog::Write(const Entry& entry) {
     CheckFile();
 }
 
-void ConsoleLog::Flush() {
+bool ConsoleLog::Flush() {
     std::lock_guard guard(_lock);
+    WriteOut();
+    return _file.is_open();
+}
+
+void ConsoleLog::WriteOut() {
     if (!_file.is_open()) return;
     _file.flush();
     CheckFile();
@@ -174,14 +179,8 @@ std::vector<ConsoleLog::Entry> ConsoleLog::Entries() const {
 std::string ConsoleLog::CopyText() {
     const std::string previous = ReadPreviousSession(previousPath);
     std::string text = DescribeSession() + "\n";
-    bool hasFile;
-    {
-        std::lock_guard guard(_lock);
-        Flush();
-        hasFile = _file.is_open();
-    }
     try {
-        if (hasFile) return text + ReadLogTail(path, MaxCopyChars - engine::Utf16Length(previous)) + previous;
+        if (Flush()) return text + ReadLogTail(path, MaxCopyChars - engine::Utf16Length(previous)) + previous;
     } catch (const std::exception& error) {
         text += fmt::format("(журнал из файла не прочитан: {}, ниже записи из памяти)\n", error.what());
     }

@@ -34,7 +34,8 @@ public:
 
     /// Errors, and what other threads say, are on disk when this returns: the process may not live much longer.
     void Add(Entry entry);
-    void Flush();
+    /// Says whether there is a file.
+    bool Flush();
 
     std::vector<Entry> Entries() const;
     /// This run and the one before, each without its beginning where that is too long.
@@ -43,10 +44,10 @@ public:
 private:
     void Begin();
     void Write(const Entry& entry);
+    void WriteOut();
     void CheckFile();
 
-    // A warning about the file comes back here on the same thread.
-    mutable std::recursive_mutex _lock;
+    mutable std::mutex _lock;
     std::deque<Entry> _entries;
     int64_t _nextSeq = 0;
     std::ofstream _file;  ///< closed for good after a failure
