@@ -14,10 +14,16 @@ Task<> CharacterSkinsStorage::Init() {
     DebugMode::Log("Starting loading CharacterSkins...");
     ReleaseLoadedSkins();
     const auto containers = categories;
+    std::vector<engine::AssetHandle<CharacterSkinData>> ahead;  // side by side: each takes a frame at least
+    for (const auto& container : containers) {
+        for (const ItemReferences& item : container.itemsReferences)
+            ahead.push_back(engine::Assets::Load(item.reference));
+    }
     for (const auto& container : containers) {
         _loadedCategoryKeys[container.type];
         for (const ItemReferences& item : container.itemsReferences) co_await LoadSkin(container.type, item);
     }
+    for (const auto& load : ahead) load.Release();
     DebugMode::Log("Completed loading CharacterSkins");
     _isLoaded = true;
 }

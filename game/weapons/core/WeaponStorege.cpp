@@ -13,9 +13,11 @@ using engine::Task;
 namespace {
 
 Task<WeaponItems> LoadCategory(std::vector<WeaponStorege::ItemReferences> references) {
+    std::vector<Task<std::shared_ptr<WeaponItem>>> loads;  // side by side: each takes a frame at least
+    for (const auto& weapon : references) loads.push_back(LoadAsset(weapon.reference));
     WeaponItems items;
     for (size_t i = 0; i < references.size(); ++i) {
-        auto item = co_await LoadAsset(references[i].reference);
+        auto item = co_await loads[i];
         if (item) {
             items.push_back(item);
         } else {
