@@ -19,9 +19,9 @@
 
 void LaunchHooks::BeforeFirstScene() {
     engine::SceneObject::Create("Console").Add<ConsoleViewer>();
-    Project::ServerLogging::ServerLogBootstrap::Initialize();
     ConfigVersions::Preload();
     ProjectSdkLocalization::Initialize();
+    Project::ServerLogging::ServerLogBootstrap::Initialize();
     AccountReset::ApplyAtLaunch();
     GameLaunchSettings::Preload();
     KeepScreenAwake::Install();
