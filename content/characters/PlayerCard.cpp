@@ -29,5 +29,6 @@ NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
     info._ratingText = text("Rating", -38, 28, Style::Selected);
     info._ratingImage =
         Rectangle::Create("Badge", &card, Placement::At(Anchor::Center, {0, 44}, {48, 48})).Object().Add<Picture>();
+    info._ratingImage->SetEnabled(false);  // until the player is known
     return info;
 }

@@ -15,6 +15,8 @@ struct DrawVertex {
     Vector2 position;
     Vector2 uv;      ///< from the picture's top left corner
     uint32_t color;  ///< 0xAABBGGRR
+    /// Among solids: from -1, the nearest that the camera sees, to 1.
+    float depth = 0;
 };
 
 /// A run of triangles with one picture (white when null), cut at a rectangle.
@@ -29,6 +31,8 @@ struct DrawList {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<DrawCommand> commands;
+    /// Hidden by what stands before it, in place of lying over everything.
+    bool isAmongSolids = false;
 };
 
 }  // namespace engine

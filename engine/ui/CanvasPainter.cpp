@@ -85,6 +85,7 @@ const DrawList& CanvasPainter::Draw() {
     }
     if (!changed) return _list;
 
+    _list.isAmongSolids = _canvas.Root().mode == CanvasMode::World;
     _list.vertices.clear();
     _list.indices.clear();
     _list.commands.clear();

@@ -6,6 +6,8 @@
 #include "engine/ui/GreyImage.h"
 #include "engine/ui/text/GlyphAtlas.h"
 
+#include <glm/ext/matrix_transform.hpp>
+
 #include <algorithm>
 
 namespace engine {
@@ -16,7 +18,12 @@ namespace {
 struct Projection {
     Projection() = default;
     Projection(const SceneObject& object, const Camera* camera)
-        : camera(camera), origin(object.Position()), x(object.VectorToWorld(Right)), y(object.VectorToWorld(Up)) {}
+        : camera(camera), origin(object.Position()), x(object.VectorToWorld(Right)), y(object.VectorToWorld(Up)) {
+        if (!camera) return;
+        const Vector3 pixels = Vector3(camera->PixelSize(), 2) * 0.5f;
+        toScreen =
+            glm::scale(glm::translate(glm::mat4(1), {pixels.x, pixels.y, 0}), pixels) * camera->View().worldToClip;
+    }
 
     PixelGrid Grid(float unitPixels) const {
         PixelGrid grid;
@@ -26,14 +33,16 @@ struct Projection {
         grid.isAligned = !camera && x.x > 0 && y.y > 0 && std::abs(x.y) + std::abs(y.x) < 1e-4f;
         return grid;
     }
-    Vector2 operator()(const Vector2& local) const {
-        Vector3 world = origin + local.x * x + local.y * y;
-        return camera ? Vector2(camera->WorldToScreen(world)) : Vector2(world);
+    /// In pixels, and how deep in the camera's picture.
+    Vector3 operator()(const Vector2& local) const {
+        const Vector4 place = toScreen * Vector4(origin + local.x * x + local.y * y, 1);
+        return Vector3(place) / place.w;
     }
     friend bool operator==(const Projection&, const Projection&) = default;
 
     const Camera* camera = nullptr;
     Vector3 origin{0}, x{0}, y{0};
+    glm::mat4 toScreen{1};
 };
 
 struct MaterialLook {
@@ -110,7 +119,9 @@ bool Graphic::Refresh(const Camera* camera, float unitPixels, float inheritedAlp
 
     auto alpha = static_cast<uint32_t>(std::clamp(inheritedAlpha, 0.f, 1.f) * 256);
     for (DrawVertex& vertex : mesh.vertices) {
-        vertex.position = projection(vertex.position);
+        const Vector3 place = projection(vertex.position);
+        vertex.position = place;
+        vertex.depth = place.z;
         vertex.color = (vertex.color & 0xFFFFFF) | ((vertex.color >> 24) * alpha >> 8) << 24;
         if (look.saturation < 1) vertex.color = Greyed(vertex.color, look.saturation);
     }

@@ -2,23 +2,23 @@
 #pragma once
 
 #include "engine/draw/DrawList.h"
+#include "engine/render/gl/FlatTriangles.h"
 #include "engine/render/gl/Pictures.h"
-#include "engine/render/gl/Program.h"
 #include "engine/render/gl/Target.h"
 
 namespace engine::gl {
 
 class FlatPainter {
 public:
-    explicit FlatPainter(Pictures& pictures);
+    FlatPainter(Pictures& pictures, FlatTriangles& triangles) : _pictures(pictures), _triangles(triangles) {}
 
-    void Draw(const DrawList& list, const Framebuffer& target);
+    /// The list was made for a picture of that size, and is stretched to the target.
+    void Draw(const DrawList& list, const Vector2& size, const Framebuffer& target);
 
 private:
     Pictures& _pictures;
-    Program _program;
-    unsigned _layout = 0;
-    unsigned _buffers[2] = {};
+    FlatTriangles& _triangles;
+    std::vector<FlatVertex> _vertices;
 };
 
 }  // namespace engine::gl

@@ -20,8 +20,9 @@ using gl::Framebuffer;
 /// What lives as long as the context.
 struct Device {
     gl::Pictures pictures;
-    gl::ScenePainter scene{pictures};
-    gl::FlatPainter flat{pictures};
+    gl::FlatTriangles triangles;
+    gl::ScenePainter scene{pictures, triangles};
+    gl::FlatPainter flat{pictures, triangles};
     gl::Blur blur{pictures};
     gl::Target sceneTarget;
     gl::Target captureTarget;
@@ -78,7 +79,16 @@ std::vector<const Camera*> CamerasOnScreen() {
     return cameras;
 }
 
-void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const Framebuffer& to) {
+using DrawLists = std::vector<const DrawList*>;
+
+void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const Framebuffer& to) {
+    for (const DrawList* list : lists) {
+        if (list->isAmongSolids == areAmongSolids) device.flat.Draw(*list, Screen::Size(), to);
+    }
+}
+
+void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const DrawLists& lists,
+               const Framebuffer& to) {
     const QualityLevel& quality = Quality::Current();
     // Without a card, smooth edges cost as much as all the rest: only who asks for the best gets them.
     bool isBest = Quality::Level() + 1 == Quality::LevelCount();
@@ -91,15 +101,18 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
     target.Bind();
     glClearColor(0.07f, 0.06f, 0.11f, 1);  // all that is seen without a camera
     glClear(GL_COLOR_BUFFER_BIT);
-    for (const Camera* camera : cameras) device.scene.Draw(*camera, target, quality);
+    for (const Camera* camera : cameras) {
+        device.scene.Draw(*camera, target, quality);
+        if (camera == Camera::Main().Get()) DrawFlat(device, lists, true, target);
+    }
     if (!isDirect) gl::CopyColors(target, to);
 }
 
 void DrawFrame(Device& device, const Framebuffer& to) {
-    DrawScene(device, CamerasOnScreen(), to);
-    std::vector<const DrawList*> lists;
+    DrawLists lists;
     for (const auto& [order, overlay] : Get().overlays) overlay(lists);
-    for (const DrawList* list : lists) device.flat.Draw(*list, to);
+    DrawScene(device, CamerasOnScreen(), lists, to);
+    DrawFlat(device, lists, false, to);
     if (++Get().frames % 256 == 0) {
         device.pictures.Tidy();
         device.scene.Tidy();
@@ -150,7 +163,7 @@ void Graphics::Render(const Camera& camera, Image& into) {
         const Framebuffer& target = device->captureTarget.Resize(into.width, into.height);
         std::vector<const Camera*> cameras;
         AddWithStack(cameras, camera);
-        DrawScene(*device, cameras, target);
+        DrawScene(*device, cameras, {}, target);
         Read(target, into);
         return;
     }

@@ -26,6 +26,15 @@ std::vector<SolidBatch> Group(std::vector<const Solid*> solids, Kind kindOf, std
     return batches;
 }
 
+std::vector<uint32_t> TrianglesOfQuads(size_t count) {
+    std::vector<uint32_t> indices;
+    indices.reserve(count * 6);
+    for (uint32_t first = 0; first < count * 4; first += 4) {
+        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    }
+    return indices;
+}
+
 void SetBlending(Surface surface) {
     if (surface == Surface::Additive) {
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
@@ -89,7 +98,7 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     if (scene.layers.empty()) return;
     glEnable(GL_BLEND);
     glDepthMask(false);
-    _quads.SetCorners(scene.quads);
+    _triangles.Set(scene.quads, TrianglesOfQuads(scene.quads.size() / 4));
     for (const Layer& layer : scene.layers) {
         SetBlending(layer.look.surface);
         if (layer.solid >= 0) {
@@ -97,7 +106,8 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
         } else {
             glDisable(GL_CULL_FACE);
             _pictures.Bind(layer.look.image, Pictures::Use::Flat);
-            _quads.Draw(layer.firstQuad, layer.quadCount, view, light);
+            _triangles.Use(view, light);
+            _triangles.Draw(layer.firstQuad * 6, layer.quadCount * 6);
         }
     }
     glDepthMask(true);

@@ -3,8 +3,8 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "engine/render/gl/FlatTriangles.h"
 #include "engine/render/gl/Pictures.h"
-#include "engine/render/gl/Quads.h"
 #include "engine/render/gl/ShadowMap.h"
 #include "engine/render/gl/Sky.h"
 #include "engine/render/gl/SolidProgram.h"
@@ -14,7 +14,8 @@ namespace engine::gl {
 
 class ScenePainter {
 public:
-    explicit ScenePainter(Pictures& pictures) : _pictures(pictures), _sky(pictures) {}
+    ScenePainter(Pictures& pictures, FlatTriangles& triangles)
+        : _pictures(pictures), _triangles(triangles), _sky(pictures) {}
 
     void Draw(const Camera& camera, const Framebuffer& target, const QualityLevel& quality);
     void Tidy() { _solids.Tidy(); }
@@ -23,11 +24,11 @@ private:
     void DrawSolid(const SolidBatch& batch);
 
     Pictures& _pictures;
+    FlatTriangles& _triangles;
     Solids _solids;
     SolidProgram _program;
     ShadowMap _shadows;
     Sky _sky;
-    Quads _quads;
 };
 
 }  // namespace engine::gl

@@ -7,6 +7,8 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shapes.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Picture.h"
 #include "tests/support/Frames.h"
 
 namespace engine {
@@ -134,6 +136,22 @@ TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
     EXPECT_EQ(At(image, 25, 10), ' ') << "cut off to the right";
     EXPECT_EQ(At(image, 80, 60), 'r');
     EXPECT_EQ(At(image, 101, 60), 'b') << "seen from the other camera, in front of everything";
+}
+
+TEST_F(Picture, WidgetsAmongSolidsAreHiddenByWhatStandsBeforeThem) {
+    Add(Shapes::Box(), red, {0, 0, 0});
+    Add(Shapes::Box(), blue, {1, 0, 2});
+    SceneObject& card = SceneObject::Create("Card");
+    card.SetPosition({0, 0, 1});
+    card.Add<Canvas>([](Canvas& canvas) { canvas.mode = CanvasMode::World; });
+    Rectangle::Create("Green", &card, Placement::Sized(4, 0.5f)).Object().Add<engine::Picture>().color = green;
+    for (int level : {0, 1}) {  // drawn smaller and stretched, or directly
+        Quality::SetLevel(level);
+        Image image = Graphics::Capture();
+        EXPECT_EQ(At(image, 80, 60), 'r') << level;
+        EXPECT_EQ(At(image, 50, 60), 'g') << level;
+        EXPECT_EQ(At(image, 97, 60), 'g') << level;
+    }
 }
 
 TEST_F(Picture, ACameraDrawsIntoATextureThatAnotherShows) {

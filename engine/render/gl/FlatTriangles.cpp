@@ -1,4 +1,4 @@
-#include "engine/render/gl/Quads.h"
+#include "engine/render/gl/FlatTriangles.h"
 
 #include <epoxy/gl.h>
 
@@ -12,34 +12,34 @@ constexpr const char* vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
-uniform mat4 worldToClip;
-out vec3 place;
-out vec2 picturePlace;
+uniform mat4 toClip;
+uniform vec3 eye;
+uniform vec2 fogRange;
+out vec2 place;
 out vec4 tint;
+out float fogShare;
 void main() {
-    place = position;
-    picturePlace = uv;
+    place = uv;
     tint = color;
-    gl_Position = worldToClip * vec4(position, 1.0);
+    fogShare = clamp((distance(position, eye) - fogRange.x) * fogRange.y, 0.0, 1.0);
+    gl_Position = toClip * vec4(position, 1.0);
 })";
 
 constexpr const char* fragmentSource = R"(
-in vec3 place;
-in vec2 picturePlace;
+in vec2 place;
 in vec4 tint;
-uniform vec3 eye, fog;
-uniform vec2 fogRange;
+in float fogShare;
+uniform vec3 fog;
 uniform sampler2D picture;
 out vec4 result;
 void main() {
-    vec4 color = tint * texture(picture, picturePlace);
-    float share = clamp((distance(place, eye) - fogRange.x) * fogRange.y, 0.0, 1.0);
-    result = vec4(mix(color.rgb, sqrt(fog), share), color.a);
+    vec4 color = tint * texture(picture, place);
+    result = vec4(mix(color.rgb, fog, fogShare), color.a);
 })";
 
 }  // namespace
 
-Quads::Quads() : _program(vertexSource, fragmentSource) {
+FlatTriangles::FlatTriangles() : _program(vertexSource, fragmentSource) {
     glGenVertexArrays(1, &_layout);
     glGenBuffers(2, _buffers);
     glBindVertexArray(_layout);
@@ -53,26 +53,30 @@ Quads::Quads() : _program(vertexSource, fragmentSource) {
     for (int place = 0; place < 3; ++place) glEnableVertexAttribArray(place);
 }
 
-void Quads::SetCorners(const std::vector<FlatVertex>& corners) {
-    std::vector<uint32_t> indices;
-    for (uint32_t first = 0; first < corners.size(); first += 4) {
-        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-    }
+void FlatTriangles::Set(const std::vector<FlatVertex>& vertices, const std::vector<uint32_t>& indices) {
     glBindVertexArray(_layout);
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    glBufferData(GL_ARRAY_BUFFER, corners.size() * sizeof(FlatVertex), corners.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(FlatVertex), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(uint32_t), indices.data(), GL_STREAM_DRAW);
 }
 
-void Quads::Draw(uint32_t firstQuad, uint32_t count, const Viewpoint& view, const SceneLight& light) {
+void FlatTriangles::Use(const glm::mat4& toClip) {
     _program.Use();
-    _program.Set("worldToClip", view.worldToClip);
+    _program.Set("toClip", toClip);
+    _program.Set("fogRange", Vector2(0));
+}
+
+void FlatTriangles::Use(const Viewpoint& view, const SceneLight& light) {
+    Use(view.worldToClip);
     _program.Set("eye", view.position);
-    _program.Set("fog", light.fog);
+    _program.Set("fog", glm::sqrt(light.fog));
     _program.Set("fogRange", light.FogRange());
+}
+
+void FlatTriangles::Draw(uint32_t firstIndex, uint32_t count) const {
     glBindVertexArray(_layout);
-    glDrawElements(GL_TRIANGLES, static_cast<int>(count * 6), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(firstQuad * 6 * sizeof(uint32_t)));
+    glDrawElements(GL_TRIANGLES, static_cast<int>(count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
 }
 
 }  // namespace engine::gl

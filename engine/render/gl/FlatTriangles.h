@@ -1,0 +1,26 @@
+// Coloured triangles that no light falls on: what widgets, lines and particles are made of.
+#pragma once
+
+#include "engine/render/SceneGeometry.h"
+#include "engine/render/gl/Program.h"
+
+namespace engine::gl {
+
+class FlatTriangles {
+public:
+    FlatTriangles();
+
+    /// What the following runs of indices speak of.
+    void Set(const std::vector<FlatVertex>& vertices, const std::vector<uint32_t>& indices);
+    void Use(const glm::mat4& toClip);
+    /// For things at some distance.
+    void Use(const Viewpoint& view, const SceneLight& light);
+    void Draw(uint32_t firstIndex, uint32_t count) const;
+
+private:
+    Program _program;
+    unsigned _layout = 0;
+    unsigned _buffers[2] = {};
+};
+
+}  // namespace engine::gl
