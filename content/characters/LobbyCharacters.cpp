@@ -66,6 +66,10 @@ void BuildOwn(SceneObject& root) {
     lobby._body = body;
     lobby._animationController = animation;
     lobby._playerInfo = Content::AddPlayerCard(root);
+    // Its own player stands right before the camera.
+    SceneObject& card = lobby._playerInfo->Object();
+    card.SetLocalScale(card.LocalScale() * 0.6f);
+    card.SetLocalPosition({0, 2.05f, 0});
     auto& components = root.Add<PlayerLobbyComponents>();
     components._ownerController = owner;
     components._ownerLobbyController = lobby;

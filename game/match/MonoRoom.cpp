@@ -5,13 +5,17 @@
 #include "game/match/MonoRoomCoordinator.h"
 #include "game/match/NetworkRoom.h"
 #include "game/startup/Splashscreen.h"
+#include "game/ui/GameShoteorStatus.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;
 
 void MonoRoom::OnCreate() { MonoRoomCoordinator::Instance().SetNewMonoRoom(*this); }
 
-void MonoRoom::OnDestroy() { DeactivateRoom(); }
+void MonoRoom::OnDestroy() {
+    DeactivateRoom();
+    GameShoteorStatus::SetState(ShooterModeStatus::None);
+}
 
 Task<> MonoRoom::BaseInit(Ref<NetworkRoom> networkRoom, CancellationToken token) {
     _isInitialized = false;
