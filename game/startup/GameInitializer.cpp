@@ -14,6 +14,7 @@
 #include "game/diagnostics/DebugMode.h"
 #include "game/diagnostics/MainThreadStallWatchdog.h"
 #include "game/diagnostics/NetworkStateWatcher.h"
+#include "game/match/NetGate.h"
 #include "game/profile/DataBase.h"
 #include "game/shop/CharacterSkinsStorage.h"
 #include "game/startup/LoadScreen.h"
@@ -128,6 +129,7 @@ Task<bool> GameInitializer::InitializeClient() {
     LogTime("COMPLETED InitializeTessaroSdk");
 
     Splashscreen::Stage(LoadStage::Auth);
+    NetGate::InitPlayerName();
     LogTime("AWAIT InitializeAuthorizationAndLoadProgress");
     if (!co_await SignInSteps::Run(FindFirebase(), LifetimeToken())) co_return false;
     LogTime("COMPLETED InitializeAuthorizationAndLoadProgress");

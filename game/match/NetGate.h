@@ -1,0 +1,17 @@
+// What the game asks of the world outside its own servers: the time, and how the platform calls the player.
+#pragma once
+
+#include "engine/frame/Time.h"
+
+#include <optional>
+#include <string>
+
+class NetGate {
+public:
+    static engine::UtcTime ServerTime() { return engine::Time::Utc(); }
+
+    /// Asks the SDK layer once, which must have started.
+    static void InitPlayerName();
+    /// None until the answer has come.
+    static const std::optional<std::string>& GetPlayerName();
+};
