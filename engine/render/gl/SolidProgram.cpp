@@ -128,7 +128,7 @@ void SolidProgram::Begin(const SolidView& view) {
 void SolidProgram::SetLook(const Look& look) {
     const auto& [view, light, sunView, shadowPixels] = *_view;
     // Few steps, since each makes a program of its own.
-    const int lamps = look.hasLamps ? static_cast<int>(std::bit_ceil(light.points.size() / 2)) : 0;
+    const int lamps = look.hasLamps ? std::max(2, static_cast<int>(std::bit_ceil(light.points.size() / 2))) : 0;
     const std::tuple features(look.isLit, look.image != nullptr, lamps);
     auto found = _variants.find(features);
     if (found == _variants.end()) {
