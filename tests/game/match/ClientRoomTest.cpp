@@ -1,6 +1,7 @@
 // The scene in which a client shows its room.
 #include "game/match/MonoRoom.h"
 #include "game/match/NetworkRoom.h"
+#include "game/ui/GameShoteorStatus.h"
 #include "tests/support/Frames.h"
 #include "tests/support/Loopback.h"
 
@@ -138,10 +139,12 @@ TEST_F(ClientRoom, LeavesNothingBehindUnlessItShould) {
     client.Shutdown();
     frames.Run(20);
     EXPECT_THAT(Open(), ElementsAre("Waiting"));
+    GameShoteorStatus::SetState(ShooterModeStatus::GameRun);
     auto release = NetworkRoom::ReleaseDetachedScene();
     frames.Run(5);
     EXPECT_TRUE(release.IsDone());
     EXPECT_THAT(Open(), IsEmpty());
+    EXPECT_EQ(GameShoteorStatus::State(), ShooterModeStatus::None);
 }
 
 }  // namespace
