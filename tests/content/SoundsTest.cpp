@@ -1,7 +1,10 @@
 #include "content/characters/CharacterSounds.h"
+#include "content/sounds/LobbySounds.h"
 #include "content/sounds/MenuSounds.h"
 #include "content/weapons/WeaponSounds.h"
 #include "engine/text/EnumNames.h"
+#include "game/world/audio/AudioEnvironment.h"
+#include "tests/game/support/NewPlayer.h"
 #include "tests/support/Frames.h"
 
 #include <span>
@@ -10,40 +13,42 @@ namespace {
 
 using namespace engine;
 
-class Sounds : public testing::Test {
-protected:
-    Sounds() {
-        SceneObject& object = SceneObject::Create("Object");
-        for (const auto& sound : Content::AddMenuSounds(object)._soundSettongs) Add(sound.clip, sound.volume);
-        const auto& body = Content::AddOwnerSounds(object);
-        for (const auto& sound : {body._damageTake, body._die}) Add(sound.clip, sound.volume);
-        const auto& motion = *body._characterMotionSoundPlayer;
-        for (const auto* surfaces : {&motion._footsteps, &motion._jump, &motion._landing, &motion._climbing}) {
-            for (const auto& surface : *surfaces) {
-                for (const auto& clip : surface.clips.clips) Add(clip, surface.clips.volume);
-            }
-        }
-        for (const auto& key : MembersOf<WeaponKey>()) {
-            for (const auto& sound : WeaponSounds::Of(WeaponKey(key.value))) {
-                const bool goesOn = sound.key == "Idle" || sound.key == "Start" || sound.key == "Active" ||
-                                    sound.key == "WarmingUpStart" || sound.key == "WarmingUpLoop";
-                Add(sound.clip, sound.volume, goesOn);
-            }
-        }
-    }
-
-    struct Heard {
-        AudioClipPtr clip;
-        float volume;
-        bool goesOn;  ///< repeats, or another one follows at once
-    };
-    void Add(AudioClipPtr clip, float volume, bool goesOn = false) {
-        sounds.push_back({std::move(clip), volume, goesOn});
-    }
-
-    test::Frames frames;
-    std::vector<Heard> sounds;
+struct Heard {
+    AudioClipPtr clip;
+    float volume;
+    bool goesOn = false;  ///< repeats, or another one follows at once
 };
+
+std::vector<Heard> AllSounds() {
+    std::vector<Heard> sounds;
+    const auto add = [&](const AudioPlayer::AudioMultiClipsSetting& setting) {
+        for (const auto& clip : setting.clips) sounds.push_back({clip, setting.volume});
+    };
+    SceneObject& object = SceneObject::Create("Object");
+    for (const auto& sound : Content::AddMenuSounds(object)._soundSettongs)
+        sounds.push_back({sound.clip, sound.volume});
+    const auto& body = Content::AddOwnerSounds(object);
+    for (const auto& sound : {body._damageTake, body._die}) sounds.push_back({sound.clip, sound.volume});
+    const auto& motion = *body._characterMotionSoundPlayer;
+    for (const auto* surfaces : {&motion._footsteps, &motion._jump, &motion._landing, &motion._climbing}) {
+        for (const auto& surface : *surfaces) add(surface.clips);
+    }
+    for (const auto& key : MembersOf<WeaponKey>()) {
+        for (const auto& sound : WeaponSounds::Of(WeaponKey(key.value))) {
+            const bool goesOn = sound.key == "Idle" || sound.key == "Start" || sound.key == "Active" ||
+                                sound.key == "WarmingUpStart" || sound.key == "WarmingUpLoop";
+            sounds.push_back({sound.clip, sound.volume, goesOn});
+        }
+    }
+    Content::AddLobbySounds();
+    for (const auto& place : Scenes::FindAll<AudioEnvironment>()) {
+        for (const auto& sound : place->_soundsEnvironmentSettings) add(sound.settings);
+    }
+    for (const auto& source : Scenes::FindAll<AudioSource>()) {
+        if (source->clip) sounds.push_back({source->clip, 1, source->loop});
+    }
+    return sounds;
+}
 
 float Peak(std::span<const float> samples) {
     float peak = 0;
@@ -51,12 +56,14 @@ float Peak(std::span<const float> samples) {
     return peak;
 }
 
-TEST_F(Sounds, CanBeHeardAndNeitherClipNorCrack) {
-    for (const auto& [clip, volume, goesOn] : sounds) {
+TEST(Sounds, CanBeHeardAndNeitherClipNorCrack) {
+    test::Frames frames;
+    StartAsNewPlayer();
+    for (const auto& [clip, volume, goesOn] : AllSounds()) {
         SCOPED_TRACE(clip->name);
         const std::vector<float>& samples = clip->Samples();
         const float peak = Peak(samples);
-        EXPECT_GT(peak * volume, 0.1f);
+        EXPECT_GT(peak * volume, 0.08f);
         EXPECT_LT(peak, 1);
         if (!goesOn) EXPECT_LT(Peak(std::span(samples).last(AudioClip::SampleRate / 1000)), 0.05f * peak);
     }

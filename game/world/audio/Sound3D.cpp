@@ -6,12 +6,6 @@
 
 using namespace engine;
 
-/// What belongs to bodies and shots lets sound through.
-static LayerMask Obstacles() {
-    return ~Layers::Mask({"Player", "Player Screen Overlay", "Player Projectile", "Hit Box", "Ignore Player",
-                          "Ignore Weapons And Player"});
-}
-
 void Sound3D::OnCreate() {
     _audio = Object().GetOrAdd<AudioSourceProxy>();
     _defaultVolume = _audio->Volume();
@@ -23,11 +17,14 @@ void Sound3D::OnCreate() {
 }
 
 bool Sound3D::FindObstacle() const {
+    // What belongs to bodies and shots lets sound through.
+    static const LayerMask obstacles = ~Layers::Mask({"Player", "Player Screen Overlay", "Player Projectile", "Hit Box",
+                                                      "Ignore Player", "Ignore Weapons And Player"});
     auto camera = PlayerCamera::Instance();
     auto listener = camera ? camera->AudioListener() : nullptr;
     if (_audio->AudioSource().spatialBlend == 0 || !listener) return false;
     const Vector3 from = Object().Position(), way = listener->Object().Position() - from;
-    return Physics::SphereCast(from, 0.1f, way, Length(way), Obstacles(), TriggerQuery::Ignore).has_value();
+    return Physics::SphereCast(from, 0.1f, way, Length(way), obstacles, TriggerQuery::Ignore).has_value();
 }
 
 void Sound3D::SwitchAtOnce() {
