@@ -12,9 +12,13 @@ namespace {
 /// Pressing can be heard and seen.
 void FinishControl(SceneObject& control, ButtonLook look) {
     using enum AudioUiController::UiSoundType;
-    const bool isPositive = look == ButtonLook::Accent, isNegative = look == ButtonLook::Danger;
-    control.Add<UIButtonSound>()._type = isPositive ? Accept : isNegative ? Decline : Click;
-    if (!control.Get<PushButton>()) return;
+    auto& sound = control.Add<UIButtonSound>();
+    if (look == ButtonLook::Accent) sound._type = Accept;
+    if (look == ButtonLook::Danger) sound._type = Decline;
+    if (!control.Get<PushButton>()) {
+        sound._type = Choose;
+        return;
+    }
     control.Add<UiButtonAnimated>([](UiButtonAnimated& button) {
         button._hoveredScale = 1.03f;
         button._pressedScale = 0.95f;

@@ -1,6 +1,7 @@
 #include "content/ui/MenuParts.h"
 
 #include "game/ads/sdk/LocalisedComponents.h"
+#include "game/ui/UIButtonSound.h"
 #include "game/ui/Window.h"
 
 using namespace engine;
@@ -37,6 +38,8 @@ Picture& Content::AddSign(SceneObject& parent, Icon icon, const Placement& place
 PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon icon, const Placement& place) {
     PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
     AddSign(button.Object(), icon, Placement::Part({0.22f, 0.22f}, {0.78f, 0.78f}));
+    if (icon == Icon::Close) SetSound(button, AudioUiController::UiSoundType::Decline);
+    if (icon == Icon::Menu) SetSound(button, AudioUiController::UiSoundType::Popup);
     return button;
 }
 
@@ -44,6 +47,10 @@ Toggle& Content::AddToggle(SceneObject& parent, const char* key, const Placement
     Toggle& toggle = ui.Toggle(parent, key, "", place);
     Translate(*toggle.Object().GetInChildren<Label>(true), key);
     return toggle;
+}
+
+void Content::SetSound(PushButton& button, AudioUiController::UiSoundType type) {
+    button.Object().Get<UIButtonSound>()->_type = type;
 }
 
 Picture& Content::AddBackdrop(SceneObject& window) {

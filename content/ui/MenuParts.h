@@ -3,6 +3,7 @@
 
 #include "content/pictures/Icons.h"
 #include "content/style/Style.h"
+#include "game/world/audio/AudioUiController.h"
 
 namespace Content {
 
@@ -16,6 +17,9 @@ engine::Picture& AddSign(engine::SceneObject& parent, Icon icon, const engine::P
 engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name, Icon icon,
                                   const engine::Placement& place);
 engine::Toggle& AddToggle(engine::SceneObject& parent, const char* key, const engine::Placement& place);
+
+/// In place of the one that its look gives it.
+void SetSound(engine::PushButton& button, AudioUiController::UiSoundType type);
 
 /// Darkens what lies behind a window. A click there closes it.
 engine::Picture& AddBackdrop(engine::SceneObject& window);

@@ -84,8 +84,9 @@ void FillGraphics(SceneObject& page) {
     choices.width = choices.height = Sizing::Stretch;
     row.Add<QualitySelector>([&](QualitySelector& selector) {
         for (const char* name : {"Settings.Quality.Low", "Settings.Quality.Medium", "Settings.Quality.High"}) {
-            selector._selectorList.push_back(
-                AddButton(choices.Object(), name, Placement::Sized(0, 0), ButtonLook::Quiet));
+            PushButton& choice = AddButton(choices.Object(), name, Placement::Sized(0, 0), ButtonLook::Quiet);
+            SetSound(choice, AudioUiController::UiSoundType::Choose);
+            selector._selectorList.push_back(choice);
         }
     });
     SliderCustom& frameRate = AddSlider(AddNamedRow(page, "Settings.FrameRate"), frameRateRange);
@@ -113,6 +114,7 @@ void FillSound(SceneObject& page) {
 
 SettingsTabs::Tab AddTab(SceneObject& strip, ScrollView& pages, const char* key, void (*fill)(SceneObject& page)) {
     PushButton& button = AddButton(strip, key, Placement::Sized(300, 64), ButtonLook::Quiet);
+    SetSound(button, AudioUiController::UiSoundType::Choose);
     Picture& underline = ui.Panel(button.Object(), "Underline", Placement::Side(Anchor::Bottom, 6));
     underline.color = Style::Selected;
     underline.plate = {.radius = 3};

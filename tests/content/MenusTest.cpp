@@ -87,8 +87,13 @@ TEST_F(Menus, CanBeHeard) {
         const auto clips = sounds._audio->Sounding();
         return clips.size() == 1 ? clips[0]->name : "";
     };
-    for (const char* pressed : {"Menu", "Menu.Settings", "Settings.Sound", "Settings.Volume.Music", "Plus", "Close"}) {
-        EXPECT_EQ(heard(pressed), "Click") << pressed;
+    for (auto [pressed, sound] : {std::pair("Menu", "Popup"),
+                                  {"Menu.Settings", "Click"},
+                                  {"Settings.Sound", "Choose"},
+                                  {"Settings.Volume.Music", "Choose"},
+                                  {"Plus", "Click"},
+                                  {"Close", "Decline"}}) {
+        EXPECT_EQ(heard(pressed), sound) << pressed;
     }
 }
 
