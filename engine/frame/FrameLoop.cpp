@@ -1,5 +1,6 @@
 #include "engine/frame/FrameLoop.h"
 
+#include "engine/core/Event.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/frame/AppEvents.h"
@@ -41,6 +42,7 @@ using Phases = std::vector<FramePhase>;
 struct State {
     std::shared_ptr<const Phases> phases = std::make_shared<Phases>(DefaultPhases());
     int targetFrameRate = 60;
+    Event<> added;
     bool quitting = false;
     int exitCode = 0;
 };
@@ -75,10 +77,13 @@ void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_
         auto place = std::ranges::find(phase.systems, before, &FrameSystem::name);
         phase.systems.insert(place, std::move(system));
         SetPhases(std::move(phases));
+        Get().added.Raise();
         return;
     }
     throw std::invalid_argument("There is no frame phase " + std::string(phaseName));
 }
+
+Event<>& FrameLoop::Added() { return Get().added; }
 
 void FrameLoop::RunFrame() {
     auto phases = Get().phases;

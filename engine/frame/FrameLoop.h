@@ -9,6 +9,9 @@
 
 namespace engine {
 
+template <class... Args>
+class Event;
+
 struct FrameSystem {
     std::string name;
     std::function<void()> run;
@@ -30,6 +33,8 @@ public:
     static void SetPhases(std::vector<FramePhase> phases);
     /// Adds a system at the end of a phase, or before one that stands in it.
     static void Add(std::string_view phase, FrameSystem system, std::string_view before = {});
+    /// After each Add, for those who set their own between all others.
+    static Event<>& Added();
 
     static void RunFrame();
 
