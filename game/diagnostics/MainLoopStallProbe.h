@@ -1,13 +1,17 @@
-// Notes long gaps between two frames. Nothing is noted yet.
+// Notes long gaps between two frames, for what is told of lost connections. For the main thread.
 #pragma once
 
 #include <cstdint>
 
 class MainLoopStallProbe {
 public:
-    static void Tick() {}
+    static constexpr double StallThresholdSeconds = 1;
 
-    static int32_t LastStallMs() { return 0; }
-    /// -1 when there was none.
-    static int32_t LastStallMsAgo() { return -1; }
+    /// Once in every frame.
+    static void Tick();
+
+    /// The gap that is still going on, else the last one that was long.
+    static int32_t LastStallMs();
+    /// 0 while one goes on, -1 when there was none.
+    static int32_t LastStallMsAgo();
 };

@@ -1,0 +1,26 @@
+// What Linux tells of this process and its machine in /proc. Safe from any thread.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// A file with lines such as "VmRSS:  1234 kB".
+class ProcFigures {
+public:
+    explicit ProcFigures(const char* path);
+    /// None without such a line, or without a number on the first one.
+    std::optional<int64_t> Kilobytes(std::string_view key) const;
+
+private:
+    std::string _text;
+};
+
+struct ThreadUse {
+    char state;  ///< "R" runs, "S" and "D" wait
+    int64_t cpuMs;
+
+    /// Of the first thread of this process with that name.
+    static std::optional<ThreadUse> Read(std::string_view threadName);
+};
