@@ -1,5 +1,6 @@
 #include "game/testing/ThirdPartyAnalytics.h"
 
+#include "engine/storage/Preferences.h"
 #include "game/testing/TesterMode.h"
 
 #include <map>

@@ -67,6 +67,11 @@ bool BridgeArgs::Bool(std::string_view name, bool fallback) const {
     throw BridgeException(fmt::format("{}: ожидается 1 или 0, пришло '{}'", name, text));
 }
 
+bool BridgeArgs::RequireBool(std::string_view name) const {
+    if (!Has(name)) throw BridgeException(fmt::format("нужен аргумент {}=0|1", name));
+    return Bool(name);
+}
+
 int64_t BridgeArgs::EnumMember(std::string_view name, std::span<const engine::EnumMember> members) const {
     const std::string text = RequireStr(name);
     const engine::EnumMember* member = engine::FindEnumMember(members, engine::Trim(text), true);

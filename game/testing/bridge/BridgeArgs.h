@@ -25,6 +25,7 @@ public:
     /// Always finite.
     float Float(std::string_view name, float fallback = 0) const;
     bool Bool(std::string_view name, bool fallback = false) const;
+    bool RequireBool(std::string_view name) const;
 
     /// A member by its name or number.
     template <engine::DescribedEnum E>

@@ -18,6 +18,7 @@
 #include "game/testing/bridge/BridgeInput.h"
 #include "game/testing/bridge/BridgeLog.h"
 #include "game/testing/bridge/BridgeServer.h"
+#include "game/testing/bridge/BridgeTester.h"
 #include "game/testing/bridge/BridgeTools.h"
 #include "game/testing/bridge/BridgeUi.h"
 #include "game/testing/bridge/BridgeWait.h"
@@ -106,6 +107,7 @@ void RegisterCommands() {
     BridgeCloudLog::Register();
     BridgeCombat::Register();
     BridgeAds::Register();
+    BridgeTester::Register();
 }
 
 }  // namespace

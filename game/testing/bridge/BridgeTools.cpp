@@ -21,11 +21,6 @@ using engine::Json;
 
 namespace {
 
-bool RequireBool(const BridgeArgs& args, std::string_view name) {
-    if (!args.Has(name)) throw BridgeException(fmt::format("нужен аргумент {}=0|1", name));
-    return args.Bool(name);
-}
-
 Json Grant(const BridgeArgs& args) {
     const auto type = args.EnumValue<ResourceType>("type");
     const int32_t amount = args.Int("amount");
@@ -76,7 +71,7 @@ BridgeCommands::Handler PlanAccount(AccountReset::Plan plan) {
 }
 
 Json BlockBackup(const BridgeArgs& args) {
-    AccountReset::SetBlockBackupRestore(RequireBool(args, "block"));
+    AccountReset::SetBlockBackupRestore(args.RequireBool("block"));
     return BridgeGame::Account();
 }
 
@@ -115,7 +110,7 @@ Json OpenTestWindow(const BridgeArgs&) {
 Json CloseTestWindow(const BridgeArgs&) { return Json::object({{"open", false}}); }
 
 Json Autostart(const BridgeArgs& args) {
-    BridgeHost::SetStartOnLaunch(RequireBool(args, "on"));
+    BridgeHost::SetStartOnLaunch(args.RequireBool("on"));
     return {{"autostart", BridgeHost::StartOnLaunch()}};
 }
 

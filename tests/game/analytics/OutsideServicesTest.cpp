@@ -30,10 +30,6 @@ protected:
         object.Add<AppMetricaInit>()._apiKey = key;
         object.SetActive(true);
     }
-    static void SetTester(bool isTester) {
-        Preferences::SetInt("TesterMode.State", isTester);
-        TesterMode::Changed().Raise();
-    }
 
     std::vector<std::string> sent;
     engine::test::LogRecorder log;
@@ -102,18 +98,18 @@ TEST_F(OutsideServicesTest, StayQuietOnDevicesOfTesters) {
     FirebaseEvents::SetReady();
     EXPECT_EQ(ThirdPartyAnalytics::Wanted(ThirdPartyAnalytics::Sdk::AppsFlyer), std::nullopt);
 
-    SetTester(true);
+    TesterMode::TurnOn("test");
     const std::string key = "TesterMode.SdkOff.AppsFlyer";
     EXPECT_FALSE(Preferences::Has(key));  // it couldn't be stopped, and the next change tries again
     fails = false;
-    SetTester(true);
+    TesterMode::Set(TesterSetting::CloudLog, false);
     EXPECT_EQ(Preferences::GetInt(key), 1);
     AppMetricaEvents::Send(AppMetricaEventName::GameReady);
     FirebaseEvents::LogAdImpression("a", "unit", "video", 0.5);
     EXPECT_THAT(sent, IsEmpty());
 
-    SetTester(false);
-    SetTester(false);
+    TesterMode::Set(TesterSetting::ThirdPartyAnalyticsOff, false);
+    TesterMode::TurnOff();
     EXPECT_THAT(calls, ElementsAre(true, false));
     EXPECT_FALSE(Preferences::Has(key));
     AppMetricaEvents::Send(AppMetricaEventName::GameReady);

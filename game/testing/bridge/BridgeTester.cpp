@@ -1,0 +1,65 @@
+#include "game/testing/bridge/BridgeTester.h"
+
+#include "engine/text/Unicode.h"
+#include "game/testing/TesterMode.h"
+#include "game/testing/TesterRegistry.h"
+#include "game/testing/bridge/BridgeCommands.h"
+
+using engine::Json;
+
+namespace {
+
+Json Settings() {
+    Json settings = Json::object();
+    for (const auto& member : engine::MembersOf<TesterSetting>()) {
+        const auto setting = TesterSetting(member.value);
+        const std::string name(member.name);
+        settings[name] = TesterMode::Get(setting);
+        if (TesterMode::IsUntilRestart(setting)) settings[name + "UntilRestart"] = true;
+    }
+    return settings;
+}
+
+Json State() {
+    return {{"state", engine::ToLower(engine::EnumName(TesterMode::State()))},
+            {"settings", Settings()},
+            {"server", TesterRegistry::ServerDescription()},
+            {"checking", TesterRegistry::IsChecking()},
+            {"check", TesterRegistry::CheckDescription()},
+            {"window", nullptr}};
+}
+
+Json Set(const BridgeArgs& args) {
+    if (!TesterMode::IsOn()) throw BridgeException("режим выключен: tester.on", 409);
+    if (!args.Has("on")) throw BridgeException("нужен on=0|1");
+    TesterMode::Set(args.EnumValue<TesterSetting>("setting"), args.Bool("on"));
+    return State();
+}
+
+}  // namespace
+
+void BridgeTester::Register() {
+    BridgeCommands::Add(
+        "tester.state",
+        "режим тестировщика: state (on, off - снят, undecided - ни разу не включали, решит список при открытии окна), "
+        "настройки, список на dev-сервере, идёт ли поиск в нём и чем кончился, состояние тестового окна",
+        [](const BridgeArgs&) { return State(); });
+    BridgeCommands::Add(
+        "tester.on",
+        "сделать устройство тестовым, как кнопка тестового окна: устройство записывается в список на dev-сервере",
+        [](const BridgeArgs&) {
+            TesterMode::TurnOn("мост агента");
+            return State();
+        });
+    BridgeCommands::Add(
+        "tester.off",
+        "снять режим тестировщика, как кнопка тестового окна: устройство снимается со списка на dev-сервере",
+        [](const BridgeArgs&) {
+            TesterMode::TurnOff();
+            return State();
+        });
+    BridgeCommands::Add("tester.set",
+                        "setting=PasswordFree|CloudLog|ThirdPartyAnalyticsOff on=0|1 - настройка режима, как галочка "
+                        "тестового окна; выключенные ThirdPartyAnalyticsOff действуют до перезапуска",
+                        Set);
+}

@@ -1,0 +1,7 @@
+// Tester mode, for the agent: the same switches as in the testers' window.
+#pragma once
+
+class BridgeTester {
+public:
+    static void Register();
+};
