@@ -1,4 +1,5 @@
-// Adds what the device's memory looks like to analytics events. Nothing is measured yet.
+// Measures the process's memory and the device's, and adds the figures to analytics events. What is added is also
+// written into the log. For the main thread.
 #pragma once
 
 #include "game/analytics/AnalyticsProperties.h"
@@ -6,8 +7,12 @@
 
 class MemoryProbe {
 public:
-    static void AddSnapshot(AnalyticsProperties& /*properties*/, RAnalyticsEventName /*point*/) {}
-    static void AddDeviceFacts(AnalyticsProperties& /*properties*/, RAnalyticsEventName /*point*/) {}
+    static void AddSnapshot(AnalyticsProperties& properties, RAnalyticsEventName point);
+    static void AddDeviceFacts(AnalyticsProperties& properties, RAnalyticsEventName point);
+    /// Nothing is told of the processor yet.
     static void AddArchitecture(AnalyticsProperties& /*properties*/) {}
-    static void AddRenderSettings(AnalyticsProperties& /*properties*/) {}
+    static void AddRenderSettings(AnalyticsProperties& properties);
+
+    /// The figures of the moment. Names that end in "_bytes" stand for sizes.
+    static AnalyticsProperties ReadSnapshot();
 };

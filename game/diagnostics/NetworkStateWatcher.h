@@ -1,19 +1,15 @@
-// Notes when the device changes its network. Nothing is noted yet.
+// Writes into the log when the device changes its network, next to the trouble with connections that follows. For the
+// main thread.
 #pragma once
 
-#include "engine/device/DeviceProfile.h"
+#include <string>
 
 class NetworkStateWatcher {
 public:
-    static void Tick() {}
-
-    /// The network of the moment, in a word.
-    static std::string Refresh() {
-        switch (engine::DeviceProfile::Current().GetReachability()) {
-            case engine::Reachability::NotReachable: return "none";
-            case engine::Reachability::MobileData: return "carrier";
-            case engine::Reachability::LocalNetwork: return "wifi";
-        }
-        return "";
-    }
+    /// Once in every frame; it looks every two seconds.
+    static void Tick();
+    /// Looks at once: how the device is connected, and its own address there.
+    static std::string Refresh();
+    /// The IPv4 address by which this device reaches the internet.
+    static std::string LocalAddress();
 };

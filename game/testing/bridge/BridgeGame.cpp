@@ -11,6 +11,7 @@
 #include "game/analytics/AnalyticsContext.h"
 #include "game/app/ClientApp.h"
 #include "game/character/OwnerController.h"
+#include "game/diagnostics/MemoryProbe.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/PlayerNetworkShooter.h"
 #include "game/net/api/Session.h"
@@ -112,6 +113,18 @@ Json Player() {
     return player;
 }
 
+/// Sizes in megabytes, by their names without the unit.
+Json Memory() {
+    constexpr std::string_view suffix = "_bytes";
+    Json memory = Json::object();
+    for (const auto& [key, value] : MemoryProbe::ReadSnapshot()) {
+        if (!key.ends_with(suffix)) continue;
+        const double megabytes = std::stod(value) / (1 << 20);
+        memory[key.substr(0, key.size() - suffix.size()) + "_mb"] = engine::RoundToEven(megabytes, 1);
+    }
+    return memory;
+}
+
 Json App() {
     const DeviceProfile& device = DeviceProfile::Current();
     return {{"version", device.appVersion},
@@ -121,7 +134,8 @@ Json App() {
             {"frame", engine::Time::FrameCount()},
             {"uptime", engine::RoundToEven(engine::Time::Real(), 1)},
             {"focused", engine::AppEvents::IsFocused()},
-            {"screen", BridgeScreen::Size()}};
+            {"screen", BridgeScreen::Size()},
+            {"memory", Memory()}};
 }
 
 /// Both ids open an account to whoever knows them, and every program on this machine may ask the bridge.

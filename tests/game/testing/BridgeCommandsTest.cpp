@@ -114,7 +114,9 @@ TEST_F(BridgeCommandsTest, TellsWhatTheAppRefuses) {
     EXPECT_THAT(Ask("match.join", {{"mode", "game1vs1"}})["error"],
                 StartsWith("команда отвергнута в состоянии -: Play(Duel, Bridge, agent_bridge): "));
     EXPECT_EQ(Ask("app.retry")["retried"], true);
-    EXPECT_TRUE(Ask("state")["net"]["flow"].is_null());
+    const Json state = Ask("state");
+    EXPECT_TRUE(state["net"]["flow"].is_null());
+    EXPECT_GT(state["app"]["memory"]["rss_mb"], 1);
 }
 
 TEST_F(BridgeCommandsTest, OffersTheLeversOfTesters) {
@@ -131,6 +133,17 @@ TEST_F(BridgeCommandsTest, OffersTheLeversOfTesters) {
     EXPECT_EQ(Ask("region.force", {{"region", "dev"}})["nextOnDevice"]["region"], "Dev");
     EXPECT_EQ(Ask("bridge.autostart", {{"on", 1}})["autostart"], true);
     EXPECT_GE(Ask("app.freeze", {{"sec", 0}})["frozen"], 0.1);
+}
+
+TEST_F(BridgeCommandsTest, SwitchesTesterMode) {
+    EXPECT_EQ(Ask("tester.state")["state"], "undecided");
+    EXPECT_EQ(Ask("tester.set", {{"setting", "CloudLog"}, {"on", 0}})["error"], "режим выключен: tester.on");
+    EXPECT_EQ(Ask("tester.on")["settings"]["ThirdPartyAnalyticsOff"], true);
+    EXPECT_EQ(Ask("tester.set", {{"setting", "CloudLog"}})["error"], "нужен on=0|1");
+    const Json state = Ask("tester.set", {{"setting", "thirdpartyanalyticsoff"}, {"on", 0}});
+    EXPECT_EQ(state["settings"]["ThirdPartyAnalyticsOff"], false);
+    EXPECT_EQ(state["settings"]["ThirdPartyAnalyticsOffUntilRestart"], true);
+    EXPECT_EQ(Ask("tester.off")["state"], "off");
 }
 
 TEST_F(BridgeCommandsTest, ReadsTheLogByCursor) {

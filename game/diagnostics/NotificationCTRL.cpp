@@ -1,0 +1,10 @@
+#include "game/diagnostics/NotificationCTRL.h"
+
+#include "engine/input/Input.h"
+#include "game/startup/localisation/LocalizationManager.h"
+#include "game/ui/Notification.h"
+
+void NotificationCTRL::OnUpdate() {
+    if (!engine::Input::WentDown(engine::Button::LeftCtrl)) return;
+    Notification::Send([] { return LocalizationManager::GetText("Notification_CRL"); });
+}
