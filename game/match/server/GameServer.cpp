@@ -25,6 +25,10 @@ std::shared_ptr<GameServer> GameServer::Start(NetworkManager& network, const std
     FrameLoop::Add("Update", {"GameServer", [weak = std::weak_ptr(server)] {
                                   if (auto server = weak.lock()) server->Tick();
                               }});
+    ServerLogging::ServerLogState::Current().roomStats = [weak = std::weak_ptr(server)] {
+        const auto server = weak.lock();
+        return server ? server->_rooms.Stats() : ServerLogging::RoomStats{};
+    };
     return server;
 }
 
@@ -49,6 +53,9 @@ void GameServer::Tick() {
     if (Time::Real() < _nextLookAtRooms) return;
     _nextLookAtRooms = Time::Real() + 1;
     _rooms.Tick();
+    auto& health = ServerLogging::ServerLogState::Current();
+    health.pendingJoins = _rooms.PendingJoins();
+    health.isMasterLinkUp = _node.IsUp();
 }
 
 GsHelloRequest GameServer::Hello() const {

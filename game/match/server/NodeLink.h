@@ -36,6 +36,7 @@ public:
     }
 
     void Tick();
+    bool IsUp() const { return _isWelcome; }
     /// Says goodbye, and doesn't come back.
     void Close();
     bool IsClosed() const { return _isOver && !_socket; }

@@ -207,6 +207,14 @@ void RoomHost::Tick() {
     std::erase_if(_usedSeats, [now = NowMs()](const auto& seat) { return seat.second < now; });
 }
 
+ServerLogging::RoomStats RoomHost::Stats() const {
+    return {.rooms = int(_rooms.size()), .players = int(_guests.size()) - PendingJoins()};
+}
+
+int RoomHost::PendingJoins() const {
+    return int(std::ranges::count_if(_guests, [](const auto& guest) { return !guest.second.joinedAt; }));
+}
+
 double RoomHost::SecondsToKeep(const Room& room) const {
     // Who has lost a match by accident may still come back to it.
     if (!room.MatchId.empty() && room.Phase() != RoomPhase::Finished) return std::max(_emptyRoomLife, _rejoinWindow);

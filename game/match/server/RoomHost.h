@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/net/NetworkManager.h"
+#include "game/diagnostics/serverlog/ServerLogState.h"
 #include "game/match/IPlayerRoomEntry.h"
 #include "game/match/Room.h"
 #include "game/match/server/NodeLink.h"
@@ -22,6 +23,9 @@ public:
     void Close();
     /// Once a second is often enough.
     void Tick();
+    ServerLogging::RoomStats Stats() const;
+    /// Who has been let in and isn't in a room yet.
+    int PendingJoins() const;
 
     // IPlayerRoomEntry
     void OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, bool reservedFlag, int32_t cash) override;
