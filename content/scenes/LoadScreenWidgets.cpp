@@ -2,6 +2,7 @@
 
 #include "content/style/Style.h"
 #include "engine/ui/Canvas.h"
+#include "game/diagnostics/TessaroTextVersion.h"
 #include "game/startup/inhouse/DontDestroy.h"
 
 using namespace engine;
@@ -62,6 +63,10 @@ LoadScreen& Content::BuildLoadScreen() {
                           Anchor::Center);
     Label& stage = ui.Text(screen, "Stage", "", Placement::At(Anchor::Center, {0, -171}, {1000, 44}), TextLook::Muted,
                            Anchor::Center);
+    ui.Text(screen, "Version", "", Placement::At(Anchor::BottomRight, {-40, 32}, {300, 40}), TextLook::Muted,
+            Anchor::Right)
+        .Object()
+        .Add<TessaroTextVersion>();
     screen.Add<DontDestroy>();
     return screen.Add<LoadScreen>([&](LoadScreen& load) {
         load._rotateIcon = spinner;

@@ -3,6 +3,7 @@
 #include "content/scenes/LoadScreenWidgets.h"
 #include "content/sounds/GameMixer.h"
 #include "content/sounds/MenuSounds.h"
+#include "content/ui/LogConsole.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/ui/events/EventSystem.h"
@@ -12,6 +13,7 @@
 #include "game/ads/sdk/TessaroInit.h"
 #include "game/analytics/AppMetricaInit.h"
 #include "game/analytics/FirebaseInit.h"
+#include "game/diagnostics/DebugConsoleActivator.h"
 #include "game/input/InputListenerInitializer.h"
 #include "game/input/MobileControlsLayoutDefaults.h"
 #include "game/shop/CharacterSkinsStorage.h"
@@ -65,6 +67,9 @@ void Content::BuildStartScene() {
     AddAdServices();
     SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
     SceneObject::Create("Network Config").Add<NetworkConfigLoader>();
-    SceneObject::Create("Launch Configuration").Add<GameLaunchConfiguration>();
+    SceneObject& configuration = SceneObject::Create("Launch Configuration");
+    configuration.Add<GameLaunchConfiguration>();
+    configuration.Add<DebugConsoleActivator>(
+        [](DebugConsoleActivator& activator) { activator._debugConsole = AddLogConsole(); });
     if (DeviceProfile::Current().IsPhone()) SceneObject::Create("Play Games").Add<GPGSManager>();
 }

@@ -18,7 +18,7 @@ inline constexpr Color Bad = Color::Rgb(0xF0524A);
 inline constexpr Color Warning = Color::Rgb(0xFF9F43);
 
 /// A layer above others is a canvas of its own.
-enum Layer { Hud = 0, Menus = 10, Popups = 20, Notices = 30, Loading = 35, Connection = 40, Update = 50 };
+enum Layer { Hud = 0, Menus = 10, Popups = 20, Notices = 30, Loading = 35, Connection = 40, Update = 50, Testers = 60 };
 
 const engine::WidgetKit& Widgets();
 

@@ -176,6 +176,11 @@ std::vector<ConsoleLog::Entry> ConsoleLog::Entries() const {
     return {_entries.begin(), _entries.end()};
 }
 
+int64_t ConsoleLog::LastSeq() const {
+    std::lock_guard guard(_lock);
+    return _nextSeq - 1;
+}
+
 std::string ConsoleLog::CopyText() {
     const std::string previous = ReadPreviousSession(previousPath);
     std::string text = DescribeSession() + "\n";

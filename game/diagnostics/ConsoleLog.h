@@ -38,6 +38,8 @@ public:
     bool Flush();
 
     std::vector<Entry> Entries() const;
+    /// -1 before the first line.
+    int64_t LastSeq() const;
     /// This run and the one before, each without its beginning where that is too long.
     std::string CopyText();
 

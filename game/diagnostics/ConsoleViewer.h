@@ -15,6 +15,7 @@ public:
     /// Empty without a console.
     static std::filesystem::path CurrentLogFilePath();
 
+    const ConsoleLog& Log() const { return *_log; }
     void FlushLogFile();
     void CopyAllToClipboard();
 

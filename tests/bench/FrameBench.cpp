@@ -1,6 +1,7 @@
 // What a frame costs that has nothing to do: it should depend on what changes, not on what exists.
 #include "engine/Engine.h"
 #include "engine/frame/FrameLoop.h"
+#include "game/diagnostics/MainThreadStallWatchdog.h"
 
 #include <benchmark/benchmark.h>
 
@@ -50,5 +51,12 @@ void FrameWithComponents(benchmark::State& state) {
 
 BENCHMARK(FrameWithComponents<Idle>)->Arg(0)->Arg(10'000);
 BENCHMARK(FrameWithComponents<Counting>)->Arg(10'000);
+
+/// What the marks of the stall watchdog add to the empty frame above. They stay, so this comes last.
+void FrameUnderWatch(benchmark::State& state) {
+    MainThreadStallWatchdog::InsertMarkers();
+    FrameWithComponents<Idle>(state);
+}
+BENCHMARK(FrameUnderWatch)->Arg(0);
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/testing/bridge/BridgeTester.h"
 
 #include "engine/text/Unicode.h"
+#include "game/diagnostics/ConsolePanel.h"
 #include "game/testing/TesterMode.h"
 #include "game/testing/TesterRegistry.h"
 #include "game/testing/bridge/BridgeCommands.h"
@@ -36,6 +37,15 @@ Json Set(const BridgeArgs& args) {
     return State();
 }
 
+Json ShowConsole(const BridgeArgs& args) {
+    const bool on = args.RequireBool("on");
+    const auto console = ConsolePanel::Find();
+    if (!console) throw BridgeException("консоли логов нет в этой сборке", 409);
+    if (on && !console->IsOpen()) console->Open();
+    if (!on) console->Close();
+    return {{"console", on}};
+}
+
 }  // namespace
 
 void BridgeTester::Register() {
@@ -62,4 +72,7 @@ void BridgeTester::Register() {
                         "setting=PasswordFree|CloudLog|ThirdPartyAnalyticsOff on=0|1 - настройка режима, как галочка "
                         "тестового окна; выключенные ThirdPartyAnalyticsOff действуют до перезапуска",
                         Set);
+    BridgeCommands::Add("console.show",
+                        "on=0|1 - консоль логов на экране, как кнопка тестового окна; журнал удобнее читать log.tail",
+                        ShowConsole);
 }

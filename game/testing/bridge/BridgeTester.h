@@ -1,4 +1,4 @@
-// Tester mode, for the agent: the same switches as in the testers' window.
+// Tester mode and the log on the screen, for the agent: the same switches as in the testers' window.
 #pragma once
 
 class BridgeTester {

@@ -8,6 +8,8 @@
 #include "game/analytics/RAnalytics.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
+#include "game/diagnostics/ConsolePanel.h"
+#include "game/diagnostics/DebugConsoleActivator.h"
 #include "game/profile/DataBase.h"
 #include "game/startup/GameInitializer.h"
 #include "game/startup/LaunchHooks.h"
@@ -194,6 +196,15 @@ TEST_F(Start, TellsAPlayerWhoseAccountCannotBeRemembered) {
     EXPECT_FALSE(Begin());
     EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
     EXPECT_EQ(std::ranges::count(web.asked, "/v1/auth/login"), 0);
+}
+
+TEST_F(Start, OffersTheLogWhereTheConfigurationSaysSo) {
+    Serve("LaunchConfig.json", R"({"ShowDebugConsole":true})");
+    ASSERT_TRUE(Begin());
+    const auto activator = Scenes::FindFirst<DebugConsoleActivator>();
+    EXPECT_TRUE(activator->_debugConsole->IsActive());
+    activator->_debugConsole->Get<PushButton>()->Click();
+    EXPECT_TRUE(ConsolePanel::Find()->IsOpen());
 }
 
 TEST_F(Start, ShowsWhatWentWrongInside) {

@@ -1,0 +1,11 @@
+// The log on the screen, for testers.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace Content {
+
+/// Outlives the scene that it is added to. Gives the button that opens it, which is hidden.
+engine::SceneObject& AddLogConsole();
+
+}  // namespace Content
