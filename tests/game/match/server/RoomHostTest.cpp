@@ -143,6 +143,8 @@ TEST_F(RoomHostTest, LocksNobodyOutWhoWasInside) {
 
 TEST_F(RoomHostTest, GivesUpWhoSaysNothing) {
     Client idle = Come(Ticket(1)), silent = Enter(Ticket(2));
+    EXPECT_EQ(host.PendingJoins(), 1);
+    EXPECT_EQ(host.Stats().players, 1);
     Run(14);
     EXPECT_EQ(End(idle), "");
     Run(3);
