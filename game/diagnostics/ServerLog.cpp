@@ -16,6 +16,12 @@ struct State {
     std::atomic<ServerLogLevel> minLevel = ServerLogLevel::Info;
     std::atomic<uint64_t> sequence = 0;
     std::vector<std::shared_ptr<ServerLogWriter>> writers;
+    std::vector<std::unique_ptr<const ServerLogIdentity>> identities;
+
+    void Take(std::unique_ptr<const ServerLogIdentity> newIdentity) {
+        identity = newIdentity.get();
+        identities.push_back(std::move(newIdentity));
+    }
 };
 
 State& Log() {
@@ -62,8 +68,8 @@ void ServerLog::Configure(const ServerLogSettings& settings) {
     try {
         const auto writer = std::make_shared<ServerLogWriter>(
             settings, [](auto level, auto event, auto fields) { return Build(level, event, fields); });
-        log.identity = new ServerLogIdentity{.version = settings.version.empty() ? "unknown" : settings.version,
-                                             .instance = engine::NewGuidDigits()};
+        log.Take(std::make_unique<ServerLogIdentity>(ServerLogIdentity{
+            .version = settings.version.empty() ? "unknown" : settings.version, .instance = engine::NewGuidDigits()}));
         log.minLevel = settings.minLevel;
         log.sequence = 0;
         writer->Start();
@@ -81,10 +87,10 @@ void ServerLog::Configure(const ServerLogSettings& settings) {
 void ServerLog::SetInstanceIdentity(int port, std::string_view address) {
     const ServerLogIdentity* known = Log().identity;
     if (!known || known->port > 0 || port < 1) return;
-    auto* identity = new ServerLogIdentity(*known);
+    auto identity = std::make_unique<ServerLogIdentity>(*known);
     identity->port = port;
     if (!address.empty()) identity->server = ServerLogLine::ServerId(address, port);
-    Log().identity = identity;
+    Log().Take(std::move(identity));
 }
 
 void ServerLog::Flush(std::chrono::milliseconds timeout) {

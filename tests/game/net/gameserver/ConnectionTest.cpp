@@ -170,8 +170,10 @@ TEST_F(ConnectionTest, LeavesWithAWordAndItsScene) {
     EXPECT_TRUE(lost.empty());
 
     ASSERT_TRUE(EnterRoom().IsOk());
-    connection->EnterAsync(Offer({Udp(2)})).Forget();
+    engine::CancellationSource change;
+    connection->EnterAsync(Offer({Udp(2)}), change.Token()).Forget();
     EXPECT_THAT(network->log, ElementsAre("leave seat_change", "keep scene", "closed", "release scene", "to a:2"));
+    change.Cancel();
 }
 
 TEST_F(ConnectionTest, TellsWhyItWasLost) {

@@ -126,11 +126,14 @@ TEST_F(FlowTest, AsksForSeatsUntilOneWorks) {
 
 TEST_F(FlowTest, BeginsAnewWhenThePlayerWantsARetry) {
     failures = 99;
-    flow->RunAsync(RoomEntryGoal::LobbyBySeat(), Offer({})).Forget();
+    auto entry = flow->RunAsync(RoomEntryGoal::LobbyBySeat(), Offer({}));
     Run(20);
     EXPECT_EQ(flow->Problem()->nextAttemptIn, 16);
     flow->RetryNow();
     EXPECT_EQ(flow->Problem()->nextAttemptIn, 1);
+    failures = 0;
+    Run(1.5);
+    EXPECT_TRUE(entry.IsDone());
 }
 
 TEST_F(FlowTest, GivesMatchesUp) {
