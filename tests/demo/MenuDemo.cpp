@@ -1,5 +1,5 @@
-// Pictures of what every scene has over it, in two languages: the menu, the settings, a message and, on a phone, the
-// controls.
+// Pictures of what every scene has over it, in a language with long words and in one with many signs: the menu, the
+// settings, a message, trouble with the connection and, on a phone, the controls.
 // Usage: demo_menus FOLDER phone|desktop
 #include "content/Content.h"
 #include "content/ui/SceneUi.h"
@@ -13,6 +13,8 @@
 #include "engine/render/Graphics.h"
 #include "engine/ui/events/EventSystem.h"
 #include "game/ads/sdk/TessaroInit.h"
+#include "game/app/AppLayer.h"
+#include "game/app/ClientApp.h"
 #include "game/input/InputListenerInitializer.h"
 #include "game/input/MobileControlsLayoutDefaults.h"
 #include "game/input/ShooterStateController.h"
@@ -27,6 +29,7 @@
 #include <iostream>
 
 using namespace engine;
+using Project::Net::Api::SessionEndReason;
 
 namespace {
 
@@ -35,7 +38,7 @@ void Wait(double seconds) {
 }
 
 void Save(const std::string& path) {
-    FrameLoop::RunFrame();
+    for (int frame = 0; frame < 3; ++frame) FrameLoop::RunFrame();
     std::ofstream(path, std::ios::binary) << EncodePng(Graphics::Capture());
     std::cout << path << "\n";
 }
@@ -75,8 +78,9 @@ int main(int count, char** arguments) {
     Scenes::Load("Menus");
     Wait(0.5);
 
+    auto& connection = *Project::App::ClientApp::InstallAppLayer()->status;
     auto& menu = *UiController::Instance()->MainScreen()->_mainMenuWindow;
-    for (auto [language, name] : {std::pair{Language::English, "en"}, std::pair{Language::Russian, "ru"}}) {
+    for (auto [language, name] : {std::pair{Language::German, "de"}, std::pair{Language::Japanese, "ja"}}) {
         LocalizationManager::SetLanguage(language);
         const std::string path = folder + "/" + device + "-" + name + "-";
         if (isPhone) {
@@ -101,6 +105,16 @@ int main(int count, char** arguments) {
             Save(path + pressed + ".png");
         }
         for (const auto& window : Scenes::FindAll<UI::Window>()) window->Close();
+
+        // Each is more important than the one before, and so takes its place.
+        connection.ShowStall({}, true);
+        Save(path + "stalled.png");
+        connection.ShowSavingStopped("payload_too_large", "");
+        Save(path + "saving.png");
+        connection.ShowSession(SessionEndReason::Replaced);
+        Save(path + "replaced.png");
+        connection.ClearSession();
+        connection.ClearStall();
         Wait(0.3);
     }
     return 0;
