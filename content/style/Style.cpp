@@ -15,13 +15,15 @@ void FinishControl(SceneObject& control, ButtonLook look) {
     auto& sound = control.Add<UIButtonSound>();
     if (look == ButtonLook::Accent) sound._type = Accept;
     if (look == ButtonLook::Danger) sound._type = Decline;
-    if (!control.Get<PushButton>()) {
+    const Ref<PushButton> button = control.Get<PushButton>();
+    if (!button) {
         sound._type = Choose;
         return;
     }
-    control.Add<UiButtonAnimated>([](UiButtonAnimated& button) {
-        button._hoveredScale = 1.03f;
-        button._pressedScale = 0.95f;
+    button->tints.hovered = {1.05f, 1.05f, 1.05f, 1};  // more would turn yellow into green
+    control.Add<UiButtonAnimated>([](UiButtonAnimated& animated) {
+        animated._hoveredScale = 1.03f;
+        animated._pressedScale = 0.95f;
     });
 }
 
