@@ -36,6 +36,7 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
     ui.Text(sheet, "Version", "v" + DeviceProfile::Current().appVersion,
             Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted);
     ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 184}));
+    entries.content->Object().Get<StackLayout>()->spacing = 18;
 
     object.Add<SwitchingComponent>([](SwitchingComponent& switching) { switching._switchTime = 0.22f; });
     const Ref<SwitchingPanel> slide = object.Add<SwitchingPanel>([&](SwitchingPanel& made) {
