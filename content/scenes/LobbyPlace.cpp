@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
 #include "game/world/Rotate.h"
 #include "game/world/SurfaceZone.h"
 
@@ -21,11 +22,13 @@ void BuildGround(SceneObject& place) {
     Add(place, Colors().paving, {.base = {0, -1, 0}, .size = {half * 2, 1, half * 2}})
         .Get<Renderer>()
         ->SetEnabled(false);
-    // What is seen of it is in slabs, so that lamps don't have to be worked out for all of it.
+    // What is seen of it is in slabs without gaps, so that lamps don't have to be worked out for all of it.
     constexpr float slab = half * 2 / 3;
     for (int i = 0; i < 9; ++i) {
         const Vector3 base{slab * float(i / 3 - 1), -1, slab * float(i % 3 - 1)};
-        Add(place, Colors().paving, {.base = base, .size = {slab, 1, slab}, .isSolid = false, .castsShadow = false});
+        Add(place, Colors().paving, {.base = base, .size = {slab, 1, slab}, .isSolid = false, .castsShadow = false})
+            .Get<MeshRenderer>()
+            ->mesh = Shapes::Box()->rough;
     }
     // Ways that lead to the fountain and on, and lawns in the corners.
     Add(place, Colors().path,
@@ -211,8 +214,8 @@ void BuildClimb(SceneObject& place) {
     Add(climb, Colors().metal, {.base = {4.6f, 4, 4.9f}, .size = {0.08f, 3, 0.08f}, .form = Form::Column});
     Add(climb, Colors().pink, {.base = {3.9f, 6.1f, 4.9f}, .size = {1.3f, 0.8f, 0.04f}, .isSolid = false});
     // A tunnel that one only gets through on one's knees.
-    Add(climb, Colors().teal, {.base = {-2.2f, 1.15f, 3.4f}, .size = {2.4f, 0.35f, 4}});
-    for (float x : {-3.2f, -1.2f}) Add(climb, Colors().navy, {.base = {x, 0, 3.4f}, .size = {0.4f, 1.15f, 4}});
+    Add(climb, Colors().teal, {.base = {-2.2f, 1.5f, 3.4f}, .size = {2.4f, 0.35f, 4}});
+    for (float x : {-3.2f, -1.2f}) Add(climb, Colors().navy, {.base = {x, 0, 3.4f}, .size = {0.4f, 1.5f, 4}});
 }
 
 void BuildMarket(SceneObject& place) {

@@ -21,6 +21,7 @@
 #include "game/profile/DataBase.h"
 #include "game/shop/CharacterSkinSetter.h"
 #include "game/shop/CharacterSkinsStorage.h"
+#include "game/social/RatingSpriteCollection.h"
 
 #include <fmt/format.h>
 
@@ -53,7 +54,7 @@ void AddCompany() {
         player.GetInChildren<CharacterSkinSetterTPS>()->SetSkin(skin);
         auto card = player.GetInChildren<NetworkPlayerInfo>();
         card->_name->SetText(skin);
-        card->_ratingText->SetText(std::to_string(1000 + i * 37));
+        card->_ratingText->SetText(std::to_string(i * 150));
     }
 }
 
@@ -111,6 +112,10 @@ void Visit(const std::string& folder, const std::string& only) {
         {"tower", {19.5f, 4, 3}, -120, 14},
         {"market", {-12, 0, 1.5f}, -80, 6},
         {"dance", {-10, 0, 6}, -50, 10},
+        {"corner", {-6.8f, 0, 20}, 130, 4},
+        {"tunnel", {14.3f, 0, 1.2f}, 0, 6, {.move = {0, 1}, .crouch = held}, 1.6},
+        {"ramp", {-9.6f, 0, 10}, 0, 6, {.move = {0, 1}, .sprint = held}, 1.5},
+        {"stairs", {9.6f, 0, 11.5f}, 0, 6, {.move = {0, 1}}, 1.5},
         {"front", {-14, 0, -2}, 200, 4, {.move = {0, -1}}, 0.8},
     };
     AddCompany();
@@ -136,7 +141,8 @@ int main(int count, char** arguments) {
     Content::AddAudioController(SceneObject::Create("Volumes")).Init();
     if (const char* skin = std::getenv("SKIN")) DataBase::PlayerData().progress.characterSkins.selectSkinKey = skin;
     auto skins = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
-    DataBase::SetStaticData({.characterSkinsStorage = skins});
+    DataBase::SetStaticData({.characterSkinsStorage = skins,
+                             .ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection")});
     skins->Init().Forget();
     Scenes::Load(Content::OfflineLobbySceneName);
 
