@@ -195,6 +195,8 @@ void Animator::AdvanceLayer(int index, float seconds, std::vector<AnimationEvent
     auto bound = _bound;
     if (bound->layers[index].states.empty()) return;
     if (_layers[index].state < 0) Enter(index, 0, 0, 0);
+    // The state's own callback may have begun all anew, or with another controller.
+    if (_bound != bound || !StateOf(index)) return;
     Layer& layer = _layers[index];
     const AnimationState& state = *StateOf(index);
     AnimationClipPtr clip = ClipOf(state);

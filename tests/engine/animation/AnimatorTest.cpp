@@ -169,6 +169,16 @@ TEST_F(AnimatorTest, StatesAndCallsGoOnWhereNobodyLooks) {
     EXPECT_TRUE(Same(body.LocalRotation(), Identity));
 }
 
+TEST_F(AnimatorTest, AStatesCallbackMayBeginAllAnew) {
+    int begun = 0;
+    controller->layers[0].states[0].onEnter = [&](Animator& figure, int) {
+        if (++begun == 1) figure.Rebind();
+    };
+    Run(2);
+    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(animator.CurrentState(), "Idle");
+}
+
 TEST_F(AnimatorTest, ToleratesWhatIsMissing) {
     animator.SetBool("IsAim", true);
     animator.SetBool("IsAim", false);
