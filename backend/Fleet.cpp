@@ -149,7 +149,7 @@ void Fleet::CloseRoom(Room& room, SeatCancelReason reason) {
 }
 
 void Fleet::Enter(Room& room, int64_t player) {
-    // The news that he left the last room may come later.
+    // The news of leaving the last room may come later.
     for (Room* other : Rooms()) {
         other->absent.erase(player);
         if (other != &room) other->players.erase(player);

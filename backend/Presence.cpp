@@ -41,7 +41,7 @@ LobbyMember Presence::Describe(int64_t player) {
     return {account.id, account.name, account.rating, Of(player).inParty};
 }
 
-/// Tells those who share the lobby with him, and him who they are when it is a new one.
+/// Tells those who share the lobby with the player, and the player who they are when it is a new one.
 void Presence::Update(int64_t player) {
     if (!_accounts.Find(player)) return;  // a game server may know somebody whom we don't
     const Room* room = _fleet.RoomOf(player);

@@ -1,3 +1,4 @@
+// How the app starts itself again.
 #pragma once
 
 namespace engine {

@@ -141,7 +141,6 @@ size_t CountTextElements(std::string_view text) {
 }
 
 bool IsLetter(char32_t c) { return IsOfCategory(c, U_GC_L_MASK); }
-bool IsUpper(char32_t c) { return IsOfCategory(c, U_GC_LU_MASK); }
 bool IsDecimalDigit(char32_t c) { return IsOfCategory(c, U_GC_ND_MASK); }
 bool IsMark(char32_t c) { return IsOfCategory(c, U_GC_M_MASK); }
 bool IsFormat(char32_t c) { return IsOfCategory(c, U_GC_CF_MASK); }

@@ -22,7 +22,6 @@ std::string_view CutUtf16(std::string_view text, size_t units);
 size_t CountTextElements(std::string_view text);
 
 bool IsLetter(char32_t character);
-bool IsUpper(char32_t character);
 bool IsDecimalDigit(char32_t character);
 bool IsMark(char32_t character);    ///< combines with the character before it
 bool IsFormat(char32_t character);  ///< invisible, such as a joiner or a text direction

@@ -1,3 +1,4 @@
+// Keeps tests that need certain ports out of each other's way.
 #pragma once
 
 namespace engine::test {
