@@ -1,5 +1,6 @@
 #include "game/testing/bridge/BridgeCloudLog.h"
 
+#include "game/diagnostics/cloudlog/CloudLog.h"
 #include "game/testing/bridge/BridgeCommands.h"
 
 using engine::Json;
@@ -7,8 +8,13 @@ using engine::Json;
 namespace {
 
 Json State(const BridgeArgs&) {
-    return {{"enabled", false},     {"running", false}, {"device", ""}, {"run", ""},
-            {"status", "выключен"}, {"lastMark", 0},    {"server", ""}};
+    return {{"enabled", CloudLog::IsEnabled()},
+            {"running", false},
+            {"device", ""},
+            {"run", ""},
+            {"status", "выключен"},
+            {"lastMark", 0},
+            {"server", ""}};
 }
 
 Json Set(const BridgeArgs& args) {
