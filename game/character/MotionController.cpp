@@ -143,7 +143,7 @@ void MotionController::SlideDownSlope() {
 void MotionController::Crouch() {
     _positionData.isCrouch = _isCrouchTarget || !CanStay();
     const Posture target = _positionData.isCrouch ? Crouched() : _standing;
-    if (Same(_capsule->Height(), target.height)) return;
+    if (Same(_capsule->Height(), target.height) && Same(RotateVertical->LocalPosition(), target.eyes)) return;
     const float progress = _crouchSpeed * Time::Delta();
     Take({Lerp(_capsule->Height(), target.height, progress), Lerp(_capsule->Center(), target.center, progress),
           Lerp(RotateVertical->LocalPosition(), target.eyes, progress)});

@@ -1,6 +1,7 @@
 #include "game/match/MonoRoom.h"
 
 #include "engine/scene/Scenes.h"
+#include "engine/text/Unicode.h"
 #include "game/analytics/MatchAnalytics.h"
 #include "game/match/MonoRoomCoordinator.h"
 #include "game/match/NetworkRoom.h"
@@ -40,7 +41,7 @@ Task<> MonoRoom::LoadMap(CancellationToken token) {
 }
 
 Task<> MonoRoom::Init() {
-    co_await WaitUntil([room = _networkRoom] { return !room->id.Value().IsEmpty(); }, _initializationToken);
+    co_await WaitUntil([room = _networkRoom] { return !IsBlank(room->id.Value().View()); }, _initializationToken);
 }
 
 void MonoRoom::DeactivateRoom() {

@@ -13,11 +13,11 @@ namespace {
 
 /// Which share of the winner's gain the loser loses, up to a rating of its own.
 struct LossStep {
-    int32_t below;
+    int64_t below;
     float share;
 };
 
-constexpr int32_t endless = std::numeric_limits<int32_t>::max();
+constexpr int64_t endless = std::numeric_limits<int64_t>::max();
 constexpr LossStep deathmatchLosses[]{{500, 0.1f}, {3000, 0.25f}, {30000, 0.5f}, {endless, 0.7f}};
 constexpr LossStep duelKillLosses[]{{1000, 0.5f}, {3000, 0.6f}, {20000, 0.8f}, {endless, 1.0f}};
 constexpr LossStep duelLosses[]{{1000, 0.1f}, {3000, 0.15f}, {6500, 0.2f}, {endless, 0.25f}};

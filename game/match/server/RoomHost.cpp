@@ -1,5 +1,6 @@
 #include "game/match/server/RoomHost.h"
 
+#include "engine/math/Rounding.h"
 #include "engine/text/TimeText.h"
 #include "game/match/PlayerNetwork.h"
 #include "game/match/RoomManager.h"
@@ -96,7 +97,7 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
                                               .Capacity = room->MaxPlayerCount,
                                               .PlayerId = ticket.pid,
                                               .Name = ticket.nm,
-                                              .Rating = int32_t(ticket.rt.value_or(0)),
+                                              .Rating = ToWhole<int32_t>(ticket.rt.value_or(0)),
                                               .Skin = skin,
                                               .ReservedFlag = reservedFlag,
                                               .Cash = cash});

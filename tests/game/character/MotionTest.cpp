@@ -141,6 +141,13 @@ TEST(Motion, StaysDownUnderALowCeiling) {
     player.Run(0.5);
     EXPECT_TRUE(player.now().IsCrouch());
     EXPECT_NEAR(player.motion().Capsule().Height(), 0.9f, 0.01f);
+
+    SceneObject& around = *player.motion().RotateHorizontal;
+    SceneObject& head = SceneObject::Create("Other head", &around);
+    head.SetLocalPosition({0, 1.6f, 0});
+    player.motion().SetMotionObjects(around, head, around);
+    player.Run(0.8);
+    EXPECT_NEAR(head.LocalPosition().y, 0.8f, 0.01f) << "another view is as low";
     player.Press(forward, 1.5);
     player.Run(0.8);
     EXPECT_FALSE(player.now().IsCrouch());

@@ -61,6 +61,7 @@ TEST(RatingCalculator, FollowsItsTables) {
     EXPECT_EQ(R::Get1vs1Rating(9000, 0, Win), 1) << "a victory is always worth something";
     EXPECT_EQ(R::Get1vs1Rating(499, 499, Lose), -3) << "halves go away from zero";
     EXPECT_EQ(R::Get1vs1VictoryRating(6500, 6500, Lose), -5);
+    EXPECT_EQ(R::GetDeathmatchRating(INT32_MAX, INT32_MAX, Lose), -14);
     EXPECT_EQ(R::GetRating(GameModeType::Polygon, 1, 1, Win), 0);
 
     EXPECT_EQ(R::GetPinaltyRating(1200), 50);
