@@ -17,6 +17,8 @@ const Template lobbyPlayer("PlayerNetworkLobby", [](SceneObject& root) {
     root.Add<PlayerNetworkLobby>([](PlayerNetworkLobby& player) {
         player._ownerCharacter = &Content::LobbyOwnCharacter;
         player._remoteCharacter = &Content::LobbyRemoteCharacter;
+        // The others see a newcomer before its own client has shown it the lobby.
+        player._playerData.Set({.position = Content::LobbySpawn});
     });
 });
 

@@ -64,7 +64,7 @@ SceneObject& Build() {
     Content::BuildLobbyPlace(SceneObject::Create("Place"));
     Content::AddLobbySounds();
     SceneObject& spawn = SceneObject::Create("Spawn");
-    spawn.SetPosition({0, 0.05f, -13});
+    spawn.SetPosition(Content::LobbySpawn);
     return spawn;
 }
 

@@ -1,4 +1,5 @@
 // Real clients in a lobby: what they see of each other, and how they notice that the server has fallen silent.
+#include "content/scenes/LobbyScene.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/RemoteLobbyController.h"
@@ -42,9 +43,9 @@ TEST_F(LobbyPlayers, SeeEachOtherMove) {
     auto replicas = Scenes::FindAll<RemoteLobbyController>();
     ASSERT_EQ(replicas.size(), 2u) << "each client shows the other one";
     // Ann's client, the earlier one, shows Ben.
-    ben->ForceSetPositionOwner({5, 0, 5});
     const Ref<RemoteLobbyController> replica = replicas[0];
-    EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 8) << "it was near the spawn";
+    EXPECT_LT(Distance(replica->Object().Position(), Content::LobbySpawn), 1);
+    ben->ForceSetPositionOwner({5, 0, 5});
     frames.Run(2);
     const float early = Distance(replica->Object().Position(), {5, 0, 5});
     frames.Run(60);
