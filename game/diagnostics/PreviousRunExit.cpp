@@ -2,6 +2,7 @@
 
 #include "engine/device/Android.h"
 #include "engine/device/DeviceProfile.h"
+#include "engine/text/Numbers.h"
 
 using namespace engine;
 
@@ -68,6 +69,7 @@ std::string PreviousRunExit::Describe() const {
     if (!found) return "записи о прошлом процессе нет";
     const std::string place =
         importance == ForegroundImportance ? "на переднем плане" : fmt::format("в фоне (importance {})", importance);
-    const std::string memory = pssBytes > 0 ? fmt::format(", занимал {:.0f} МБ", double(pssBytes) / 1048576) : "";
-    return fmt::format("{} (status {}), {}{}, {:.1f} с назад", reason, status, place, memory, double(agoMs) / 1000);
+    const std::string memory = pssBytes > 0 ? ", занимал " + FormatNumber(double(pssBytes) / 1048576, "0") + " МБ" : "";
+    return fmt::format("{} (status {}), {}{}, {} с назад", reason, status, place, memory,
+                       FormatNumber(double(agoMs) / 1000, "0.0"));
 }

@@ -20,7 +20,9 @@ enum class ServerLogLevel : int32_t { Trace, Debug, Info, Warn, Error, Critical 
 struct LogField {
     LogField(std::string_view key, std::string_view value) : key(key), value(value) {}
     LogField(std::string_view key, const std::string& value) : key(key), value(std::string_view(value)) {}
-    LogField(std::string_view key, const char* value) : key(key), value(std::string_view(value)) {}
+    /// Null leaves the field out.
+    LogField(std::string_view key, const char* value)
+        : key(key), value(value ? std::string_view(value) : std::string_view()) {}
     LogField(std::string_view key, bool value) : key(key), value(value) {}
     LogField(std::string_view key, double value) : key(key), value(value) {}
     template <std::signed_integral T>

@@ -59,7 +59,7 @@ void PlayerNetwork::OnDespawn() {
         if (LocalOwner() == Ref<PlayerNetwork>(this)) LocalOwner() = nullptr;
         return;
     }
-    const std::string player = _userInfo ? _userInfo->id : "";
+    const char* player = _userInfo ? _userInfo->id.c_str() : nullptr;
     ServerLog::Info("player_despawned",
                     {{"cid", OwnerClientId()}, {"player", player}, {"room", _roomID}, {"mode", _currentGameMode}});
     ServerLog::Info("client_link_state", {{"cid", OwnerClientId()},
@@ -104,8 +104,9 @@ Task<> PlayerNetwork::WatchSilence() {
         } else {
             Manager()->DisconnectClient(OwnerClientId(), ClientTimeoutDisconnectReason);
         }
-        ServerLog::Warn("client_kicked_timeout",
-                        {{"cid", OwnerClientId()}, {"player", _userInfo ? _userInfo->id : ""}, {"code", timeout}});
+        ServerLog::Warn(
+            "client_kicked_timeout",
+            {{"cid", OwnerClientId()}, {"player", _userInfo ? _userInfo->id.c_str() : nullptr}, {"code", timeout}});
         Log::Info("Client with ID: {} was disconnected by timeout: {}", OwnerClientId(), timeout);
     }
 }

@@ -62,6 +62,11 @@ void AddText(std::string& line, std::string_view key, std::string_view text, siz
     AddText(line, text, limit);
 }
 
+bool IsAbsent(const LogField& field) {
+    const auto* text = std::get_if<std::string_view>(&field.value);
+    return field.key.empty() || (text && !text->data());
+}
+
 struct ValueWriter {
     std::string& line;
     std::string_view key;
@@ -93,7 +98,7 @@ std::string ServerLogLine::Build(const ServerLogIdentity& identity, uint64_t seq
     if (identity.port > 0) fmt::format_to(std::back_inserter(line), ",\"port\":{}", identity.port);
     if (!identity.server.empty()) AddText(line, "gs", identity.server, StringLimit);
     for (const LogField& field : fields) {
-        if (field.key.empty()) continue;
+        if (IsAbsent(field)) continue;
         AddKey(line, field.key);
         std::visit(ValueWriter{line, field.key}, field.value);
     }

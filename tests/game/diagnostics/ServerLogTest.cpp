@@ -46,8 +46,10 @@ struct ServerLogTest : Test {
 TEST(ServerLogLine, HasItsExactForm) {
     const std::string odd = "\t\"\\<\x1F\x7F";
     const std::string tooLong(257, 'm');
-    const LogField fields[] = {{"cid", 7},     {"", "keyless"}, {"text", odd},         {"half", 0.12349},
-                               {"whole", 2.0}, {"on", true},    {"nan", std::nan("")}, {"msg", tooLong}};
+    const char* nobody = nullptr;
+    const LogField fields[] = {{"cid", 7},    {"player", nobody},    {"", "keyless"},
+                               {"text", odd}, {"half", 0.12349},     {"whole", 2.0},
+                               {"on", true},  {"nan", std::nan("")}, {"msg", tooLong}};
     const ServerLogIdentity identity{.version = "1.9", .instance = "ab", .port = 7777};
     const std::runtime_error failure("the password is x");
     const std::string line = ServerLogLine::Build(identity, 3, ServerLogLevel::Warn, "eve", fields, &failure);
