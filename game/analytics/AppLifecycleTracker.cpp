@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/frame/Stopwatch.h"
+#include "engine/text/Numbers.h"
 #include "game/analytics/AnalyticsContext.h"
 #include "game/analytics/GameFlowAnalytics.h"
 #include "game/diagnostics/NetworkStateWatcher.h"
@@ -41,8 +42,9 @@ void Return() {
     state.lastResumedAtUtc = now;
     state.paused.Reset();
     GameFlowAnalytics::AppResumed(Source, state.lastPausedMs);
-    engine::Log::Info("[Lifecycle] возврат из фона через {:.1f} с ({}), сеть {}", double(state.lastPausedMs) / 1000,
-                      Source, NetworkStateWatcher::Refresh());
+    engine::Log::Info("[Lifecycle] возврат из фона через {} с ({}), сеть {}",
+                      engine::FormatNumber(double(state.lastPausedMs) / 1000, "0.0"), Source,
+                      NetworkStateWatcher::Refresh());
 }
 
 }  // namespace

@@ -165,8 +165,8 @@ void LogValues(const FirebaseRemoteConfig& config) {
     Trace(fmt::format("test '{}' = '{}' ({})", TestKey, test.StringValue(), test.source));
 
     std::vector<std::string> labels;
-    for (auto& [name, value] : Current().abTests) labels.push_back(name + "=" + value);
-    std::ranges::sort(labels);
+    const std::map<std::string, std::string> sorted(Current().abTests.begin(), Current().abTests.end());
+    for (auto& [name, value] : sorted) labels.push_back(name + "=" + value);
     Trace(fmt::format("A/B tests ({}): {}", labels.size(), fmt::join(labels, ", ")));
 
     std::vector<std::string> values;
