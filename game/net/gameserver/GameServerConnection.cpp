@@ -67,6 +67,7 @@ int64_t GameServerConnection::MillisecondsSince(double moment) const {
 void GameServerConnection::Tick() {
     _scheduler->Tick();
     if (_state == Stopping && !_entering && _network->IsStopped()) SetState(Idle);
+    if (FrameLoop::IsQuitting()) return;  // nothing is lost that the game itself has closed
     if (_state == Online && (_link.isLost || _network->IsStopped())) HandleLostLink();
 }
 

@@ -1,4 +1,5 @@
 // Entering rooms by seats, and every way in which that, and the connection after it, can end.
+#include "engine/frame/FrameLoop.h"
 #include "tests/game/net/gameserver/Fakes.h"
 
 namespace Project::Net::GameServer {
@@ -205,6 +206,11 @@ TEST_F(ConnectionTest, TellsWhyItWasLost) {
         EXPECT_EQ(connection->State(), Idle);
         lost.clear();
     }
+    ASSERT_TRUE(EnterRoom().IsOk());
+    engine::FrameLoop::Quit();
+    network->Shutdown(true);
+    Run(0.1);
+    EXPECT_THAT(lost, ElementsAre()) << "the game closes it when it ends";
 }
 
 }  // namespace Project::Net::GameServer
