@@ -15,16 +15,17 @@ Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { ret
 
 void PlayerNetworkLobby::OnSpawn() {
     if (IsServer()) return;
-    const Vector3 position = _playerData.Value().position;
+    const PlayerMotionData start = _playerData.Value().IsFinite() ? _playerData.Value() : PlayerMotionData{};
     if (IsOwner()) {
-        _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(position, Identity).Get<OwnerLobbyController>();
+        _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(start.position, Identity).Get<OwnerLobbyController>();
         _lobbyModeOwnerInstance->Init(*this);
         LocalOwner() = this;
         return;
     }
-    _lobbyModeRemoteInstance = _remoteCharacter->Instantiate(position, Identity).Get<RemoteLobbyController>();
+    _lobbyModeRemoteInstance = _remoteCharacter->Instantiate(start.position, Identity).Get<RemoteLobbyController>();
     RemoteLobbyController& replica = *_lobbyModeRemoteInstance;
     replica.SI_InitPlayerInfo(*this);
+    replica.SI_ChangePlayerData({}, start);  // where it looks, and whether it crouches
     _playerData.Changed().Subscribe(replica, [&replica](const PlayerMotionData& previous, const PlayerMotionData& now) {
         replica.SI_ChangePlayerData(previous, now);
     });

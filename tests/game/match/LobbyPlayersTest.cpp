@@ -1,5 +1,6 @@
 // Real clients in a lobby: what they see of each other, and how they notice that the server has fallen silent.
 #include "content/scenes/LobbyScene.h"
+#include "engine/animation/Animator.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/match/PlayerNetworkLobby.h"
 #include "game/match/RemoteLobbyController.h"
@@ -55,6 +56,27 @@ TEST_F(LobbyPlayers, SeeEachOtherMove) {
     replica->SI_ChangePlayerData({}, {.position = {NAN, 0, 0}});
     frames.Run(2);
     EXPECT_LT(Distance(replica->Object().Position(), {5, 0, 5}), 0.03f) << "nonsense from a peer changes nothing";
+}
+
+TEST_F(LobbyPlayers, SeeHowOthersStandWhoWereThereBefore) {
+    Join();
+    const Ref<OwnerLobbyController> ann = Scenes::FindAll<OwnerLobbyController>().at(0);
+    ann->SetInputMotion({.crouch = {.pressed = true}});
+    ann->SetInputRotation({.rotate = {0, 45}, .lobbyCameraRotation = true});
+    frames.Run(1);
+    ann->SetInputRotation({});
+    frames.Run(10);
+    const float yaw = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby()->_playerData.Value().yRotation;
+    EXPECT_GT(yaw, 1);
+
+    Join();
+    frames.Run(60);
+    bool isSeen = false;
+    for (const Ref<RemoteLobbyController>& replica : Scenes::FindAll<RemoteLobbyController>()) {
+        isSeen |= replica->Object().GetInChildren<Animator>()->GetBool("IsCrouch") &&
+                  std::abs(replica->_bodyRotate->LocalEulerAngles().y - yaw) < 1;
+    }
+    EXPECT_TRUE(isSeen);
 }
 
 TEST_F(LobbyPlayers, NoticeASilentServer) {
