@@ -242,10 +242,10 @@ void ChatProfanityMatcher::Match(const std::vector<Unit>& units, Mask& masked) c
             if (letters >= 2) {
                 int wordEnd = at;
                 while (!endsWord(wordEnd)) ++wordEnd;
-                for (int node : next) {
-                    if (!_nodes[node].isTerminal) continue;
-                    if (wordEnd == at || _nodes[node].hasSuffixes) MaskWord(units, first, wordEnd, masked);
-                }
+                const auto isWord = [&](int node) {
+                    return _nodes[node].isTerminal && (wordEnd == at || _nodes[node].hasSuffixes);
+                };
+                if (std::any_of(next.begin(), next.end(), isWord)) MaskWord(units, first, wordEnd, masked);
             }
             std::swap(current, next);
         }
