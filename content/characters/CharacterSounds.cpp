@@ -84,27 +84,27 @@ CharacterMotionSoundPlayer& AddMotion(SceneObject& body, float distance) {
     });
 }
 
-constexpr float stride = 1.5f;
+/// Steps and landings are heard as far as that.
+void Fill(BodySounds& sounds, float distance) {
+    SceneObject& body = sounds.Object();
+    sounds._audioPlayer = AddPlayer(body);
+    sounds._characterMotionSoundPlayer = AddMotion(body, distance);
+    sounds._footstepDelay = 1.5f;
+    sounds._die = All().die;
+}
 
 }  // namespace
 
 OwnerSoundsController& Content::AddOwnerSounds(SceneObject& body) {
-    return body.Add<OwnerSoundsController>([&](OwnerSoundsController& sounds) {
-        sounds._audioPlayer = AddPlayer(body);
-        sounds._characterMotionSoundPlayer = AddMotion(body, 0);
-        sounds._footstepDelay = stride;
+    return body.Add<OwnerSoundsController>([](OwnerSoundsController& sounds) {
+        Fill(sounds, 0);
         sounds._damageTake = All().hurt;
-        sounds._die = All().die;
     });
 }
 
 RemoteSoundsController& Content::AddRemoteSounds(SceneObject& body) {
-    constexpr float steps = 18, end = 40;  // how far they carry
-    return body.Add<RemoteSoundsController>([&](RemoteSoundsController& sounds) {
-        sounds._audioPlayer = AddPlayer(body);
-        sounds._characterMotionSoundPlayer = AddMotion(body, steps);
-        sounds._footstepDelay = stride;
-        sounds._die = All().die;
-        sounds._die.distance = end;
+    return body.Add<RemoteSoundsController>([](RemoteSoundsController& sounds) {
+        Fill(sounds, 18);
+        sounds._die.distance = 40;
     });
 }
