@@ -51,14 +51,13 @@ public:
     ClientId LocalClientId() const;
     /// The player object that the server made for this client, once it has been shown.
     Ref<NetworkBehaviour> LocalPlayer() const;
-    /// The server's words when it closed the connection. Begins with "[Disconnect Event]" when it gave none.
-    const std::string& DisconnectReason() const { return _disconnectReason; }
 
     // On a server
     /// Decides, if config.connectionApproval is set, who is let in. The result is the reason why the client is turned
     /// away, or nothing.
     std::function<Task<std::optional<std::string>>(ClientId client, Bytes connectionData)> approve;
-    /// What one client may send; who sends more is turned out. More than a game needs, and less than holds up the others.
+    /// What one client may send; who sends more is turned out. More than a game needs, and less than holds up the
+    /// others.
     int mostMessagesPerSecond = 10'000;
     size_t mostBytesPerSecond = 16 << 20;
     std::vector<ClientId> ConnectedClients() const;
@@ -71,6 +70,9 @@ public:
     Event<ClientId>& ClientConnected() { return _clientConnected; }
     /// The reason can be read and the objects still stand.
     Event<ClientId>& ClientDisconnected() { return _clientDisconnected; }
+    /// Of the last connection that ended: the server's words when it closed it. Begins with "[Disconnect Event]" when
+    /// it gave none.
+    const std::string& DisconnectReason() const { return _disconnectReason; }
     Event<>& ClientStopped() { return _clientStopped; }
     /// The transport itself broke down.
     Event<>& TransportFailed() { return _transportFailed; }
@@ -82,6 +84,7 @@ public:
 
 private:
     friend class ClientSession;
+    friend class ServerSession;
 
     static void ReceiveAll();
     static void SendAll();

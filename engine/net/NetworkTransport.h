@@ -61,7 +61,7 @@ public:
     /// A Disconnected event follows when the connection is gone.
     virtual void Disconnect(ConnectionId connection, Farewell farewell) = 0;
 
-    /// Why this client's last connection ended.
+    /// Why the last connection ended.
     std::optional<DisconnectEvent> lastDisconnect;
 };
 

@@ -32,7 +32,10 @@ void ServerSession::Receive() {
         NetworkClient* client = place == _byConnection.end() ? nullptr : place->second;
         if (event.kind == TransportEvent::Disconnected) {
             _open.erase(event.connection);
-            if (client) Dismiss(*client, {});
+            _transport.lastDisconnect = event.cause;
+            if (!client) continue;
+            if (!client->isLeaving) client->whyItLeaves = "[Disconnect Event] " + EnumName(event.cause);
+            Dismiss(*client, {});
         } else if (client && !client->isLeaving && !_closeDeadline) {
             _sender = client;
             try {
@@ -92,6 +95,7 @@ void ServerSession::Dismiss(NetworkClient& client, const std::string& reason) {
     client.isLeaving = true;
     _leavers.push_back(&client);
     if (!reason.empty()) {
+        client.whyItLeaves = reason;
         Begin(MessageKind::Goodbye).Write(reason);
         client.stream.Add(Message());
     }
@@ -102,7 +106,10 @@ void ServerSession::RemoveLeavers() {
     while (!_leavers.empty()) {
         for (NetworkClient* client : std::exchange(_leavers, {})) {
             for (auto& [id, object] : _objects) std::erase(object->_observers, client);
-            if (client->isAdmitted) _manager.ClientDisconnected().RaiseGuarded("ClientDisconnected", client->id);
+            if (client->isAdmitted) {
+                _manager._disconnectReason = client->whyItLeaves;
+                _manager.ClientDisconnected().RaiseGuarded("ClientDisconnected", client->id);
+            }
             std::vector<NetworkBehaviour*> owned;
             for (auto& [id, object] : _objects) {
                 if (object->_owner == client->id) owned.push_back(object);

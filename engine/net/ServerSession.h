@@ -16,8 +16,9 @@ struct NetworkClient {
     bool saidHello = false;
     bool isAdmitted = false;
     bool isLeaving = false;
+    std::string whyItLeaves = "[Disconnect Event] ClosedRemoteConnection";  ///< unless there is more to say
     const NetworkBehaviour* player = nullptr;  ///< the object made for it, perhaps gone by now
-    double secondEnds = 0;  ///< that the next two are counted in
+    double secondEnds = 0;                     ///< that the next two are counted in
     int messagesInSecond = 0;
     size_t bytesInSecond = 0;
 };

@@ -1,9 +1,11 @@
 #include "game/startup/StartOfflineScene.h"
 
+#include "engine/device/DeviceProfile.h"
 #include "game/analytics/MatchPerformanceProbe.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/app/PolygonReturnAfterRestart.h"
+#include "game/diagnostics/ConsoleViewer.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/diagnostics/MainLoopStallProbe.h"
 #include "game/match/MultiplayerManager.h"
@@ -37,6 +39,9 @@ StartIntent TakeStartIntent() {
 void StartOfflineScene::RequestFirstConnection(GameModeType mode) { FirstConnectionMode() = mode; }
 
 engine::Task<> StartOfflineScene::Start() {
+    const auto& device = engine::DeviceProfile::Current();
+    Log::Info("StartOfflineScene.Start started. Platform={}, isBatchMode={}, logPath={}", device.platform,
+              device.isBatchMode ? "True" : "False", ConsoleViewer::CurrentLogFilePath().string());
     InstallGameServerServices();
     Splashscreen::Waiting(SplashStage::Connection);
     Splashscreen::Stage(LoadStage::Settings);

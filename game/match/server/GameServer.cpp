@@ -4,12 +4,15 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/text/TimeText.h"
+#include "game/diagnostics/ServerLog.h"
 #include "game/match/RoomManager.h"
 
 namespace Project::GameServerHosting {
 
 using namespace engine;
 using namespace Contracts;
+using ServerLogging::ServerLog;
+using ServerLogging::ServerLogLevel;
 
 static constexpr double farewellSeconds = 2;
 
@@ -18,9 +21,28 @@ static std::string NodeUrl(const std::string& apiUrl) {
     return "ws" + apiUrl.substr(std::min<size_t>(4, apiUrl.size())) + NodePaths::GameServers;
 }
 
+/// Who comes and goes, for those who look after the servers.
+static void LogConnections(NetworkManager& network) {
+    network.ClientConnected().SubscribeForever([&network](ClientId client) {
+        ServerLog::Info("client_connected", {{"cid", client}, {"client_count", network.ConnectedClients().size()}});
+    });
+    network.ClientDisconnected().SubscribeForever([&network](ClientId client) {
+        ServerLog::Info("client_disconnected", {{"cid", client},
+                                                {"client_count", network.ConnectedClients().size()},
+                                                {"reason", network.DisconnectReason()}});
+    });
+    network.TransportFailed().SubscribeForever([&network] {
+        const auto cause = network.transport->lastDisconnect;
+        const std::string reason = cause ? EnumName(*cause) : "";
+        ServerLog::Write(ServerLogLevel::Critical, "transport_failure", {{"reason", reason}});
+        Log::Error("GameServer: отказ транспорта сервера ({})", reason);
+    });
+}
+
 std::shared_ptr<GameServer> GameServer::Start(NetworkManager& network, const std::string& host,
                                               ServerIdentity identity) {
     std::shared_ptr<GameServer> server(new GameServer(network, std::move(identity)));
+    LogConnections(network);
     server->Listen(host);
     FrameLoop::Add("Update", {"GameServer", [weak = std::weak_ptr(server)] {
                                   if (auto server = weak.lock()) server->Tick();

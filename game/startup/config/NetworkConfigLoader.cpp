@@ -4,6 +4,7 @@
 #include "game/analytics/StartupFlowAnalytics.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/diagnostics/ServerLog.h"
+#include "game/diagnostics/serverlog/ServerLogState.h"
 #include "game/startup/RetryWebRequest.h"
 #include "game/startup/Splashscreen.h"
 #include "game/startup/config/ConfigJson.h"
@@ -17,6 +18,7 @@ using engine::Task;
 using Project::Scripts::Analytics::Facades::StartupFlowAnalytics;
 using Project::ServerLogging::ServerLog;
 using Project::ServerLogging::ServerLogLevel;
+using Project::ServerLogging::ServerLogState;
 
 namespace {
 
@@ -60,6 +62,7 @@ Task<> NetworkConfigLoader::Load() {
     }
     DropBrokenWeaponBalance();
     if (!IsBlank(_configs.playerConfig)) ReadPlayerSettings();
+    ServerLogState::Current().isConfigReady = true;  // or never will be: nobody needs to wait any longer
 
     if (!failedConfig.empty() && !cached.entry) {
         ServerLog::Write(ServerLogLevel::Critical, "config_load_failed",
