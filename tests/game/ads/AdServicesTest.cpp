@@ -45,8 +45,7 @@ TEST_F(AttributionTest, HearsWhatAdsEarnUnlessATesterWantsSilence) {
     EXPECT_THAT(sent, ElementsAre("Stand-inUSD"));
     EXPECT_THAT(additional, ElementsAre(Pair("ad_unit", "a83f05be71d4e0c2"), Pair("ad_type", "REWARDED")));
 
-    Preferences::SetInt("TesterMode.State", 1);
-    TesterMode::Changed().Raise();
+    TesterMode::TurnOn("test");
     EXPECT_FALSE(AppsFlyer::IsRunning());
     WatchAd();
     EXPECT_EQ(sent.size(), 1u);
