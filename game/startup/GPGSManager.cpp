@@ -13,25 +13,12 @@ using enum GooglePlayerIdFailureReason;
 
 namespace {
 
-engine::Ref<GPGSManager>& Current() {
-    static auto& current = *new engine::Ref<GPGSManager>;
-    return current;
-}
-
 /// The id signs a player in, so the log gets only its end.
 std::string Masked(const std::string& id) { return "…" + id.substr(id.size() - std::min<size_t>(id.size() / 2, 4)); }
 
 }  // namespace
 
-engine::Ref<GPGSManager> GPGSManager::Instance() { return Current(); }
-
-void GPGSManager::OnCreate() {
-    if (Current()) {
-        Object().Destroy();
-        return;
-    }
-    Current() = this;
-    Object().KeepAcrossScenes();
+void GPGSManager::Begin() {
     Log::Info("[GPGS] Start process;");
     BeginAuthentication(false);
 }

@@ -1,8 +1,8 @@
 // Signs the device's player in to Google Play Games, and keeps the id or the reason why there is none.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
+#include "game/startup/inhouse/LastingService.h"
 
 #include <boost/describe/enum.hpp>
 
@@ -30,10 +30,8 @@ struct GooglePlayerIdResult {
     bool Success() const { return !playerId.empty(); }
 };
 
-class GPGSManager : public engine::Component {
+class GPGSManager : public LastingService<GPGSManager> {
 public:
-    static engine::Ref<GPGSManager> Instance();
-
     /// The last sign-in has ended, with an id or without.
     bool AuthenticationCompleted() const { return _authenticationCompleted; }
     const std::string& PlayerId() const { return _result.playerId; }
@@ -44,9 +42,8 @@ public:
     void ManualAuthenticate();
     void ShowAchievementsUI();
 
-    void OnCreate() override;
-
 private:
+    void Begin() override;
     void BeginAuthentication(bool manual);
     void ProcessAuthentication(engine::SignInStatus status);
     void Complete(GooglePlayerIdResult result);

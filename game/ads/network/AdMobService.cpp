@@ -2,28 +2,8 @@
 
 #include "engine/render/Graphics.h"
 
-namespace {
-
-engine::Ref<AdMobService>& Current() {
-    static auto& current = *new engine::Ref<AdMobService>;
-    return current;
-}
-
-}  // namespace
-
 void AdMobConsent::GatherConsent(const std::function<void(const std::string& error)>& onComplete) {
     if (onComplete) onComplete("");
-}
-
-engine::Ref<AdMobService> AdMobService::Instance() { return Current(); }
-
-void AdMobService::OnCreate() {
-    if (Current()) {
-        Object().Destroy();
-        return;
-    }
-    Current() = this;
-    Object().KeepAcrossScenes();
 }
 
 void AdMobService::OnStart() {

@@ -1,8 +1,8 @@
 // The place of Google's own ads beside the mediation. They are not switched on: nothing is ever shown, no consent is
-// asked for, and none of the events comes. It outlives every scene.
+// asked for, and none of the events comes.
 #pragma once
 
-#include "engine/Engine.h"
+#include "game/startup/inhouse/LastingService.h"
 
 /// Asks the player what ads may know, where the law wants that.
 class AdMobConsent : public engine::Component {
@@ -11,7 +11,7 @@ public:
     void GatherConsent(const std::function<void(const std::string& error)>& onComplete);
 };
 
-class AdMobService : public engine::Component {
+class AdMobService : public LastingService<AdMobService> {
 public:
     struct AdUnitSet {
         std::string interstitial;
@@ -31,8 +31,6 @@ public:
     AdUnitSet androidIds;
     AdUnitSet iosIds;
 
-    static engine::Ref<AdMobService> Instance();
-
     /// Ads need a screen.
     bool IsReady() const;
     bool CanShowInterstitial() const { return true; }
@@ -47,6 +45,5 @@ public:
     engine::Event<> OnUserEarnedReward;
     engine::Event<const PaidInfo&> OnAdPaid;
 
-    void OnCreate() override;
     void OnStart() override;
 };

@@ -9,11 +9,6 @@ namespace {
 
 constexpr auto Sdk = ThirdPartyAnalytics::Sdk::AppsFlyer;
 
-engine::Ref<AppsFlyerAdAndIAPCallbacks>& Current() {
-    static auto& current = *new engine::Ref<AppsFlyerAdAndIAPCallbacks>;
-    return current;
-}
-
 /// All that may earn something.
 std::vector<engine::MaxAds*> Formats() {
     return {&MaxSdk::Interstitial(), &MaxSdk::Rewarded(), &MaxSdk::Banner(), &MaxSdk::MRec(), &MaxSdk::AppOpen()};
@@ -21,14 +16,7 @@ std::vector<engine::MaxAds*> Formats() {
 
 }  // namespace
 
-void AppsFlyerAdAndIAPCallbacks::OnCreate() {
-    if (Current()) {
-        Object().Destroy();
-        return;
-    }
-    Current() = this;
-    Object().KeepAcrossScenes();
-
+void AppsFlyerAdAndIAPCallbacks::Begin() {
     AppsFlyer::SetIsDebug(false);
     AppsFlyer::InitSdk(appsFlyerDevKey, iosAppId, this);
     const std::optional<bool> off = ThirdPartyAnalytics::Wanted(Sdk);
@@ -68,7 +56,7 @@ void AppsFlyerAdAndIAPCallbacks::OnAdRevenuePaid(const std::string& adUnitId, co
 void AppsFlyerAdAndIAPCallbacks::LogAdMobRevenue(const std::string& format, const std::string& adUnitId,
                                                  const std::string& network, double revenue,
                                                  const std::string& currency) {
-    if (!Current() || ThirdPartyAnalytics::Off()) return;
+    if (!Instance() || ThirdPartyAnalytics::Off()) return;
     AppsFlyer::SendEvent("af_ad_revenue", {{"ad_network", network},
                                            {"ad_unit", adUnitId},
                                            {"ad_format", format},

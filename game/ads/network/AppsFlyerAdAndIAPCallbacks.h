@@ -1,12 +1,12 @@
 // Starts the attribution service AppsFlyer, which finds out where players come from, and tells it what their ads earn.
-// It outlives every scene.
 #pragma once
 
-#include "engine/Engine.h"
 #include "engine/sdk/AppsFlyer.h"
 #include "engine/sdk/MaxSdk.h"
+#include "game/startup/inhouse/LastingService.h"
 
-class AppsFlyerAdAndIAPCallbacks : public engine::Component, public engine::IAppsFlyerConversionData {
+class AppsFlyerAdAndIAPCallbacks : public LastingService<AppsFlyerAdAndIAPCallbacks>,
+                                   public engine::IAppsFlyerConversionData {
 public:
     // Set by the scene
     std::string appsFlyerDevKey = "Qm7TwLd4Hx9NbVc2YpKs6R";
@@ -16,7 +16,6 @@ public:
     static void LogAdMobRevenue(const std::string& format, const std::string& adUnitId, const std::string& network,
                                 double revenue, const std::string& currency);
 
-    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -27,6 +26,7 @@ public:
     void OnAppOpenAttributionFailure(const std::string&) override {}
 
 private:
+    void Begin() override;
     static void SetStoppedForTester(bool stopped);
     static void OnAdRevenuePaid(const std::string& adUnitId, const engine::MaxAdInfo& ad);
 };

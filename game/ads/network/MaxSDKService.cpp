@@ -26,11 +26,6 @@ const std::vector<std::string> TestDevices{
     "7e8a1f05-b2d9-4c63-95fe-08c3d6a2e17b",
 };
 
-engine::Ref<MaxSDKService>& Current() {
-    static auto& current = *new engine::Ref<MaxSDKService>;
-    return current;
-}
-
 std::string Describe(const MaxAdInfo& ad) { return fmt::format("[{}, креатив {}]", ad.networkName, ad.creativeId); }
 
 void ReportRevenue(const std::string& unit, const MaxAdInfo& ad) {
@@ -56,17 +51,6 @@ void WarnOfImmersiveMode(const std::exception& error) {
 }
 
 }  // namespace
-
-engine::Ref<MaxSDKService> MaxSDKService::Instance() { return Current(); }
-
-void MaxSDKService::OnCreate() {
-    if (Current()) {
-        Object().Destroy();
-        return;
-    }
-    Current() = this;
-    Object().KeepAcrossScenes();
-}
 
 void MaxSDKService::OnStart() {
     MaxSdk::Initialized().Subscribe(*this, [this] { StartFormats(); });

@@ -1,11 +1,11 @@
 // Shows the ads of the mediation network AppLovin MAX: keeps one of each format loaded, leaves players alone for a
-// while after each, and makes sure that every ad comes to an end. It outlives every scene.
+// while after each, and makes sure that every ad comes to an end.
 #pragma once
 
-#include "engine/Engine.h"
 #include "engine/sdk/MaxSdk.h"
+#include "game/startup/inhouse/LastingService.h"
 
-class MaxSDKService : public engine::Component {
+class MaxSDKService : public LastingService<MaxSDKService> {
 public:
     using Callback = std::function<void()>;
 
@@ -13,8 +13,6 @@ public:
     std::string REWARDED = "a83f05be71d4e0c2";  ///< the ids of the ad units
     std::string INTER = "5e19b7c0d26fa843";
     float _interstetialDelay = 60;  ///< seconds of game time from any ad to the next interstitial
-
-    static engine::Ref<MaxSDKService> Instance();
 
     /// `onClose` comes once: when the ad is over, or at once when there is none.
     void ShowInterstitial(Callback onClose);
@@ -24,7 +22,6 @@ public:
     /// Whether the last one reached the screen.
     bool InterstitialDisplayed() const { return _interstitialDisplayed; }
 
-    void OnCreate() override;
     void OnStart() override;
     void OnFocus(bool focused) override;
 
