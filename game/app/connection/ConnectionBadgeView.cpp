@@ -1,8 +1,6 @@
 #include "game/app/connection/ConnectionBadgeView.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/math/Rounding.h"
-#include "engine/scene/Template.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/startup/localisation/LocalizationManager.h"
@@ -25,18 +23,7 @@ bool IsOutOfPlace() {
 
 }  // namespace
 
-void ConnectionBadgeView::Spawn() {
-    static auto& spawned = *new Ref<SceneObject>;
-    if (spawned) return;
-    const auto badge = Assets::Find<Template>(ResourcePath);
-    if (!badge) {
-        return Log::Error("[ConnectionBadgeView] There is no template \"{}\": no connection badge.", ResourcePath);
-    }
-    spawned = badge->Instantiate();
-    spawned->KeepAcrossScenes();
-}
-
-void ConnectionBadgeView::OnCreate() {
+void ConnectionBadgeView::Begin() {
     _badgeButton->clicked.Subscribe(*this, [this] { _presenter->ToggleDetails(); });
     _retryButton->clicked.Subscribe(*this, [this] { _presenter->RetryNow(); });
     _badge->SetActive(false);

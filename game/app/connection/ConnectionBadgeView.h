@@ -4,10 +4,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/controls/PushButton.h"
 #include "game/app/connection/ConnectionBadgePresenter.h"
+#include "game/startup/inhouse/LastingService.h"
 
 namespace Project::App {
 
-class ConnectionBadgeView : public engine::Component {
+class ConnectionBadgeView : public LastingService<ConnectionBadgeView> {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _badge;
@@ -20,13 +21,12 @@ public:
 
     static constexpr const char* ResourcePath = "Connection/Connection Badge";
 
-    /// One for the rest of the run.
-    static void Spawn();
+    static void Spawn() { SpawnFrom(ResourcePath, "no connection badge"); }
 
-    void OnCreate() override;
     void OnUpdate() override;
 
 private:
+    void Begin() override;
     std::string ReasonText() const;
     std::string StatusText() const;
 

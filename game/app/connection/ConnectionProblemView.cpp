@@ -1,8 +1,6 @@
 #include "game/app/connection/ConnectionProblemView.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/math/Rounding.h"
-#include "engine/scene/Template.h"
 #include "game/ads/sdk/TessaroInit.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
@@ -63,21 +61,7 @@ void Write(const Ref<Label>& label, std::string text) {
 
 }  // namespace
 
-void ConnectionProblemView::Spawn() {
-    static auto& spawned = *new Ref<SceneObject>;
-    if (spawned) return;
-    const auto window = Assets::Find<Template>(ResourcePath);
-    if (!window) {
-        return Log::Error(
-            "[ConnectionProblemView] There is no template \"{}\": connection problems are shown in the "
-            "log only.",
-            ResourcePath);
-    }
-    spawned = window->Instantiate();
-    spawned->KeepAcrossScenes();
-}
-
-void ConnectionProblemView::OnCreate() {
+void ConnectionProblemView::Begin() {
     _retryButton->clicked.Subscribe(*this, [this] { _presenter->Retry(); });
     _playHereButton->clicked.Subscribe(*this, [this] { _presenter->PlayHere(); });
     _closeButton->clicked.Subscribe(*this, [this] { _presenter->Close(); });

@@ -7,10 +7,11 @@
 #include "engine/ui/controls/PushButton.h"
 #include "game/app/connection/ConnectionStatusPresenter.h"
 #include "game/input/ControlStateRequest.h"
+#include "game/startup/inhouse/LastingService.h"
 
 namespace Project::App {
 
-class ConnectionProblemView : public engine::Component {
+class ConnectionProblemView : public LastingService<ConnectionProblemView> {
 public:
     enum class WindowIcon { NoInternet, Server, Maintenance, Error, Stalled, Devices, Session, Saving, Entry };
 
@@ -33,13 +34,12 @@ public:
 
     static constexpr const char* ResourcePath = "Connection/Connection Problem Window";
 
-    /// One for the rest of the run.
-    static void Spawn();
+    static void Spawn() { SpawnFrom(ResourcePath, "connection problems are shown in the log only"); }
 
-    void OnCreate() override;
     void OnUpdate() override;
 
 private:
+    void Begin() override;
     void HoldControls(bool isShown);
     void ShowLook(bool isOnLoading);
     void ShowWindow(const ProblemWindow& window);

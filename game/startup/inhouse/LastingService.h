@@ -2,6 +2,9 @@
 #pragma once
 
 #include "engine/Engine.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/TypeName.h"
+#include "engine/scene/Template.h"
 
 template <class T>
 class LastingService : public engine::Component {
@@ -17,6 +20,16 @@ public:
     }
 
 protected:
+    /// Makes it from this template, unless it is there. Without one the game goes on, and the log says what it lacks.
+    static void SpawnFrom(const char* resourcePath, std::string_view lack) {
+        if (Instance()) return;
+        if (const auto made = engine::Assets::Find<engine::Template>(resourcePath)) {
+            made->Instantiate();
+        } else {
+            engine::Log::Error("[{}] There is no template \"{}\": {}.", engine::ShortTypeName<T>(), resourcePath, lack);
+        }
+    }
+
     /// Once, on the one that stays.
     virtual void Begin() {}
 
