@@ -10,7 +10,6 @@ using engine::Color;
 inline constexpr Color Selected = Color::Rgb(0xFFDE4A);
 inline constexpr Color SelectedText = Color::Rgb(0x3B2500);
 inline constexpr Color Unselected = Color::Black.WithAlpha(0.5f);
-inline constexpr Color UnselectedText = Color::White;
 inline constexpr Color OverScene = Color::Black.WithAlpha(0.34f);  ///< of what lies on the bare scene
 inline constexpr Color Muted = Color::Rgb(0xA89EBA);
 inline constexpr Color Good = Color::Rgb(0x5FD068);

@@ -192,11 +192,3 @@ MeshRef WeaponShapes::Get(WeaponKey weapon) {
     }
     return mesh = builder.Build();
 }
-
-Vector3 WeaponShapes::Muzzle(WeaponKey weapon) {
-    const Piece* foremost = nullptr;
-    for (const Piece& piece : pieces.at(weapon)) {
-        if (!foremost || piece.front > foremost->front) foremost = &piece;
-    }
-    return {0, foremost->up, foremost->front};
-}

@@ -10,7 +10,4 @@ namespace WeaponShapes {
 /// Two parts: the body, which skins colour, and the details.
 engine::MeshRef Get(WeaponKey weapon);
 
-/// Where shots leave it.
-engine::Vector3 Muzzle(WeaponKey weapon);
-
 }  // namespace WeaponShapes

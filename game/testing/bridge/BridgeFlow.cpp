@@ -125,8 +125,7 @@ engine::Task<Json> PartyInvite(BridgeArgs args) {
 
 engine::Task<Json> PartyRespond(BridgeArgs args) {
     const auto party = RequireParty();
-    if (!args.Has("accept")) throw BridgeException("нужен аргумент accept=0|1");
-    const bool accept = args.Bool("accept");
+    const bool accept = args.RequireBool("accept");
     std::string inviteId = args.Str("inviteId");
     if (inviteId.empty()) {
         if (party->Invites().empty()) throw BridgeException("входящих приглашений нет", 409);
