@@ -1,11 +1,9 @@
 #include "game/ads/AdManager.h"
 #include "game/profile/DataBase.h"
-#include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeHost.h"
 #include "tests/game/ads/AdsTest.h"
+#include "tests/game/support/AskBridge.h"
 #include "tests/support/OwnNetwork.h"
-
-#include <future>
 
 namespace {
 
@@ -18,11 +16,7 @@ protected:
         BridgeHost::Run("test", true);
     }
 
-    Json Ask(const std::string& command, const Json& args = Json::object()) {
-        auto answer = std::async(std::launch::async, [=] { return BridgeCommands::Handle({command, args}); });
-        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) frames.Run(1);
-        return engine::ParseJson(answer.get().Body());
-    }
+    Json Ask(const std::string& command, const Json& args = Json::object()) { return AskBridge(frames, command, args); }
     static void LoadProfile() { DataBase::SetPlayerData(std::make_unique<PlayerData>()); }
 };
 

@@ -8,14 +8,12 @@
 #include "game/input/touch/ButtonUICustom.h"
 #include "game/input/touch/Joystick.h"
 #include "game/input/touch/TouchPad.h"
-#include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeHost.h"
 #include "game/testing/bridge/BridgeInput.h"
+#include "tests/game/support/AskBridge.h"
 #include "tests/support/Frames.h"
 #include "tests/support/OwnNetwork.h"
 #include "tests/support/TemporaryData.h"
-
-#include <future>
 
 using namespace testing;
 using engine::Json;
@@ -78,11 +76,7 @@ struct BridgeInputTest : Test {
         frames.Run(2);
     }
 
-    Json Ask(const std::string& command, const Json& args = Json::object()) {
-        auto answer = std::async(std::launch::async, [=] { return BridgeCommands::Handle({command, args}); });
-        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) frames.Run(1);
-        return engine::ParseJson(answer.get().Body());
-    }
+    Json Ask(const std::string& command, const Json& args = Json::object()) { return AskBridge(frames, command, args); }
 
     engine::test::TemporaryData data;
     engine::test::Frames frames;

@@ -6,14 +6,12 @@
 #include "game/input/InputListenerInitializer.h"
 #include "game/input/MobileControlsLayoutDefaults.h"
 #include "game/profile/DataBase.h"
-#include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeHost.h"
+#include "tests/game/support/AskBridge.h"
 #include "tests/game/support/NewPlayer.h"
 #include "tests/support/Frames.h"
 #include "tests/support/OwnNetwork.h"
 #include "tests/support/TemporaryData.h"
-
-#include <future>
 
 using namespace testing;
 using engine::Json;
@@ -33,11 +31,7 @@ struct BridgeLobbyTest : Test {
         BridgeHost::Run("test", true);
     }
 
-    Json Ask(const std::string& command, const Json& args = Json::object()) {
-        auto answer = std::async(std::launch::async, [=] { return BridgeCommands::Handle({command, args}); });
-        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) frames.Run(1);
-        return engine::ParseJson(answer.get().Body());
-    }
+    Json Ask(const std::string& command, const Json& args = Json::object()) { return AskBridge(frames, command, args); }
 
     engine::test::TemporaryData data;
     engine::test::Frames frames;
