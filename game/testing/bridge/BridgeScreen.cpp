@@ -5,6 +5,8 @@
 #include "engine/render/Graphics.h"
 #include "engine/tasks/Waits.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/events/EventSystem.h"
+#include "game/ui/FullInputPassthrough.h"
 
 #include <cmath>
 
@@ -37,6 +39,15 @@ Vector2 BridgeScreen::CenterOf(const engine::SceneObject& widget) {
         max = glm::max(max, pixel);
     }
     return (min + max) / 2.f;
+}
+
+engine::PointerHit BridgeScreen::TouchedAt(const Vector2& pixel) {
+    std::vector<engine::PointerHit> hits;
+    if (engine::EventSystem::Current()) engine::Canvas::RaycastAll(pixel, hits);
+    for (const engine::PointerHit& hit : hits) {
+        if (!hit.object->Get<FullInputPassthrough>()) return hit;
+    }
+    return {};
 }
 
 Vector2 BridgeScreen::YawPitch(const engine::Vector3& direction) {

@@ -5,12 +5,16 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
+#include "engine/ui/events/PointerEvent.h"
 #include "game/testing/bridge/BridgeArgs.h"
 
 #include <algorithm>
 
 class BridgeScreen {
 public:
+    /// What is fainter than that can't be seen.
+    static constexpr float MinVisibleAlpha = 0.01f;
+
     /// Such as "1280x720".
     static std::string Size();
     static bool Contains(const engine::Vector2& pixel);
@@ -26,6 +30,8 @@ public:
 
     /// The middle of a widget, in pixels. It stands in a canvas.
     static engine::Vector2 CenterOf(const engine::SceneObject& widget);
+    /// What a finger would touch there; without an object when there is nothing.
+    static engine::PointerHit TouchedAt(const engine::Vector2& pixel);
 
     /// In degrees: yaw 0 is along z and grows to the right, pitch grows upwards.
     static engine::Vector2 YawPitch(const engine::Vector3& direction);

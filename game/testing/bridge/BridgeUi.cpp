@@ -13,8 +13,7 @@
 #include "engine/ui/events/EventSystem.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeScreen.h"
-#include "game/ui/FullInputPassthrough.h"
-#include "game/ui/Window.h"
+#include "game/testing/bridge/BridgeTexts.h"
 
 #include <algorithm>
 
@@ -34,61 +33,26 @@ namespace {
 constexpr size_t MaxTexts = 300;
 constexpr size_t MaxLabelLength = 80;
 constexpr size_t MaxLabelParts = 3;
-constexpr size_t MaxTextLength = 200;
-constexpr float MinVisibleAlpha = 0.01f;
 constexpr float RevealSettleSeconds = 0.3f;
 constexpr float MaxHoldSeconds = 30;
-
-/// Without tags and line breaks, and not too long.
-std::string Clean(std::string_view text, size_t maxLength) {
-    std::string clean;
-    bool hasSpace = false;
-    const std::u32string characters = engine::ToUtf32(text);
-    for (size_t i = 0; i < characters.size(); ++i) {
-        if (characters[i] == '<') {
-            if (const size_t end = characters.find('>', i); end != characters.npos) {
-                i = end;
-                continue;
-            }
-        }
-        if (engine::IsWhiteSpace(characters[i])) {
-            hasSpace = true;
-            continue;
-        }
-        if (hasSpace && !clean.empty()) clean += ' ';
-        hasSpace = false;
-        clean += engine::ToUtf8(std::u32string_view(&characters[i], 1));
-    }
-    const std::string_view kept = engine::CutUtf16(clean, maxLength);
-    return std::string(kept) + (kept.size() < clean.size() ? "…" : "");
-}
 
 std::string LabelOf(const SceneObject& object) {
     std::string joined;
     size_t parts = 0;
     for (const auto& label : object.GetAllInChildren<Label>()) {
-        const std::string text = Clean(label->Text(), MaxLabelLength);
+        const std::string text = BridgeTexts::Clean(label->Text(), MaxLabelLength);
         if (text.empty()) continue;
         joined += (joined.empty() ? "" : " | ") + text;
         if (++parts == MaxLabelParts) break;
     }
-    return Clean(joined, MaxLabelLength);
-}
-
-PointerHit RaycastTop(const Vector2& point) {
-    std::vector<PointerHit> hits;
-    if (EventSystem::Current()) Canvas::RaycastAll(point, hits);
-    for (const PointerHit& hit : hits) {
-        if (!hit.object->Get<FullInputPassthrough>()) return hit;
-    }
-    return {};
+    return BridgeTexts::Clean(joined, MaxLabelLength);
 }
 
 bool IsTransparent(const engine::Component& main) {
     const auto* control = dynamic_cast<const engine::Selectable*>(&main);
     Ref<engine::Graphic> graphic = control ? control->targetGraphic : nullptr;
     if (!graphic) graphic = main.Object().Get<engine::Graphic>();
-    return graphic && graphic->InheritedAlpha() < MinVisibleAlpha;
+    return graphic && graphic->InheritedAlpha() < BridgeScreen::MinVisibleAlpha;
 }
 
 /// Fills in where the element is, and what keeps a finger from it.
@@ -105,7 +69,7 @@ void Inspect(BridgeUi::Target& target) {
         target.blocked = "прозрачна";
     } else if (!BridgeScreen::Contains(target.center)) {
         target.blocked = "за краем экрана";
-    } else if (target.hit = RaycastTop(target.center); !target.hit.object) {
+    } else if (target.hit = BridgeScreen::TouchedAt(target.center); !target.hit.object) {
         target.blocked = "луч ни во что не попал";
     } else if (!target.hit.object->IsBelow(*target.object)) {
         target.blocked = "закрыта: " + BridgeUi::PathOf(*target.hit.object);
@@ -137,38 +101,6 @@ std::vector<BridgeUi::Target> FindHandlers() {
     return found;
 }
 
-/// The window that a finger would touch in place of the text.
-std::string CoveringWindow(const SceneObject& text, const Vector2& center) {
-    const PointerHit hit = RaycastTop(center);
-    const auto window = hit.object ? hit.object->GetInParents<UI::Window>() : nullptr;
-    return !window || text.IsBelow(window->Object()) ? "" : window->Object().name;
-}
-
-struct VisibleText {
-    Vector2 center{0};
-    std::string path;
-    std::string text;
-    std::string behind;  ///< the window that covers it
-};
-
-std::vector<VisibleText> VisibleTexts(std::string_view under, std::string_view grep) {
-    std::vector<VisibleText> found;
-    for (const auto& label : engine::Scenes::FindAll<Label>()) {
-        if (!label->IsActiveAndEnabled() || engine::IsBlank(label->Text())) continue;
-        if (!engine::ContainsIgnoringCase(label->Text(), grep)) continue;
-        if (label->color.a < MinVisibleAlpha || label->InheritedAlpha() < MinVisibleAlpha) continue;
-        const SceneObject& object = label->Object();
-        if (!Canvas::Of(object)) continue;
-        const Vector2 center = BridgeScreen::CenterOf(object);
-        if (!BridgeScreen::Contains(center)) continue;
-        std::string text = Clean(label->Text(), MaxTextLength), path = BridgeUi::PathOf(object);
-        if (text.empty() || !engine::ContainsIgnoringCase(path, under)) continue;
-        found.push_back({center, std::move(path), std::move(text), CoveringWindow(object, center)});
-    }
-    BridgeScreen::Sort(found);
-    return found;
-}
-
 Json List(const BridgeArgs& args) {
     const bool all = args.Bool("all");
     const std::string under = args.Str("under");
@@ -196,7 +128,7 @@ Json Texts(const BridgeArgs& args) {
     const bool all = args.Bool("all");
     Json texts = Json::array();
     int behind = 0, skipped = 0;
-    for (const VisibleText& visible : VisibleTexts(args.Str("under"), args.Str("grep"))) {
+    for (const auto& visible : BridgeTexts::Visible(args.Str("under"), args.Str("grep"))) {
         if (!visible.behind.empty() && !all) {
             ++behind;
             continue;
@@ -368,7 +300,7 @@ Json BridgeUi::Describe(const Target& target) {
 }
 
 Json BridgeUi::FindText(std::string_view needle, std::string_view under) {
-    for (const VisibleText& visible : VisibleTexts(under, {})) {
+    for (const auto& visible : BridgeTexts::Visible(under, {})) {
         if (!visible.behind.empty() || !engine::ContainsIgnoringCase(visible.text, needle)) continue;
         return {{"path", visible.path}, {"text", visible.text}};
     }
