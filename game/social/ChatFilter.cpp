@@ -16,17 +16,14 @@ std::string Resource(const std::string& path) {
     return text ? *text : std::string();
 }
 
-struct State {
-    std::optional<ChatProfanityMatcher> matcher;
-};
-
-State& Get() {
-    static auto& state = *new State;
-    return state;
+/// None before it is first needed.
+std::optional<ChatProfanityMatcher>& Loaded() {
+    static auto& matcher = *new std::optional<ChatProfanityMatcher>;
+    return matcher;
 }
 
 ChatProfanityMatcher& Matcher() {
-    auto& matcher = Get().matcher;
+    auto& matcher = Loaded();
     if (matcher) return *matcher;
     matcher.emplace(Resource("ChatFilter/Confusables"), Resource("ChatFilter/Exceptions"));
     matcher->AddWords(Resource("RUS"), false);
@@ -73,7 +70,7 @@ void ChatFilter::Init() {
     RefreshRemoteDictionary().Forget();
 }
 
-bool ChatFilter::Inited() { return Get().matcher.has_value(); }
+bool ChatFilter::Inited() { return Loaded().has_value(); }
 
 std::string ChatFilter::Filter(std::string text) { return text.empty() ? text : Matcher().Filter(std::move(text)); }
 
