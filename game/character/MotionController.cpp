@@ -153,9 +153,10 @@ void MotionController::Crouch() {
 bool MotionController::CanStay() const {
     constexpr float reach = 10;
     const Vector3 middle = Position() + Up * (_standing.height / 2);
-    auto floor = Physics::Raycast(middle, -Up, reach, Solid(), TriggerQuery::Ignore);
     auto ceiling = Physics::Raycast(middle, Up, reach, Solid(), TriggerQuery::Ignore);
-    return !floor || !ceiling || floor->distance + ceiling->distance > _standing.height;
+    if (!ceiling) return true;  // under the open sky one look is enough
+    auto floor = Physics::Raycast(middle, -Up, reach, Solid(), TriggerQuery::Ignore);
+    return !floor || floor->distance + ceiling->distance > _standing.height;
 }
 
 MotionController::Posture MotionController::Crouched() const {
