@@ -1,6 +1,7 @@
 // The clocks of the process. All but Real and Utc stand still within one frame.
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 #include <memory>
@@ -22,7 +23,7 @@ public:
 /// Stands still until it is told to go on.
 class SteppedClock : public ClockSource {
 public:
-    void Advance(double seconds) { _real += seconds; }
+    void Advance(double seconds) { _real = _real + seconds; }
     double Real() const override { return _real; }
     UtcTime Utc() const override {
         return start + std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(_real));
@@ -31,7 +32,7 @@ public:
     UtcTime start = std::chrono::sys_days{std::chrono::year{2026} / 1 / 1};
 
 private:
-    double _real = 0;
+    std::atomic<double> _real = 0;
 };
 
 class Time {

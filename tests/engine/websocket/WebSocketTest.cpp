@@ -59,21 +59,21 @@ class Node {
 public:
     explicit Node(ServerSettings settings = {}) : server(settings) {
         server.RouteSocket("/node", [this](std::unique_ptr<WebSocket> socket, const ServerRequest&) {
-            _peer = std::move(socket);
-            _peer->MessageReceived.SubscribeForever([this](const std::string& text) {
+            peer = std::move(socket);
+            peer->MessageReceived.SubscribeForever([this](const std::string& text) {
                 if (text.starts_with("close ")) {
-                    _peer->Send("bye");
-                    _peer->Close(std::stoi(text.substr(6)));
+                    peer->Send("bye");
+                    peer->Close(std::stoi(text.substr(6)));
                 } else if (text == "drop") {
-                    _peer->Abort();
+                    peer->Abort();
                 } else if (text.starts_with("flood ")) {
-                    for (int i = 0; i < std::stoi(text.substr(6)); ++i) _peer->Send(FloodMessage(i));
+                    for (int i = 0; i < std::stoi(text.substr(6)); ++i) peer->Send(FloodMessage(i));
                 } else {
                     lastMessage = text;
-                    _peer->SendBinary(text);
+                    peer->SendBinary(text);
                 }
             });
-            _peer->Closed.SubscribeForever([this](int code) { closeCode = code; });
+            peer->Closed.SubscribeForever([this](int code) { closeCode = code; });
         });
         server.Start();
     }
@@ -81,12 +81,10 @@ public:
 
     static std::string FloodMessage(int number) { return std::to_string(number) + std::string(64 << 10, 'x'); }
 
+    std::unique_ptr<WebSocket> peer;  ///< outlives the server, whose thread uses it
     Server server;
     std::string lastMessage;  ///< to be read once the connection is closed
     std::atomic<int> closeCode = 0;
-
-private:
-    std::unique_ptr<WebSocket> _peer;
 };
 
 std::string Address(int port) { return fmt::format("ws://127.0.0.1:{}/", port); }
