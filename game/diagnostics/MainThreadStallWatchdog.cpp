@@ -175,23 +175,21 @@ void MainThreadStallWatchdog::Watch::Poll(int64_t now) {
 void MainThreadStallWatchdog::Watch::Report(int64_t now) {
     _stalledIn = Names().NameOf(phase);
     _cpuMsAtStall.clear();
-    for (const char* thread : WatchedThreads) {
-        if (const auto use = ThreadUse::Read(thread)) _cpuMsAtStall[thread] = use->cpuMs;
-    }
     Warn("главный поток стоит {} с в фазе {}; {}; {}", Seconds(now - _stallStart), _stalledIn,
          DescribeResume(_stallStart), DescribeProcess());
     _nextRepeat = now + RepeatIntervalMs;
 }
 
-/// How much processor time the threads have used since the first report tells a busy main thread from a blocked one.
-std::string MainThreadStallWatchdog::Watch::DescribeProcess() const {
+/// How much processor time each thread has used since the first report tells a busy main thread from a blocked one.
+std::string MainThreadStallWatchdog::Watch::DescribeProcess() {
     std::string text;
     for (const char* thread : WatchedThreads) {
-        const auto use = ThreadUse::Read(thread);
-        const auto before = _cpuMsAtStall.find(thread);
-        text += use ? fmt::format("{} {} CPU +{}мс; ", thread, use->state,
-                                  before == _cpuMsAtStall.end() ? 0 : use->cpuMs - before->second)
-                    : fmt::format("{} ? ", thread);
+        if (const auto use = ThreadUse::Read(thread)) {
+            const int64_t atStall = _cpuMsAtStall.try_emplace(thread, use->cpuMs).first->second;
+            text += fmt::format("{} {} CPU +{}мс; ", thread, use->state, use->cpuMs - atStall);
+        } else {
+            text += fmt::format("{} ? ", thread);
+        }
     }
     return text + fmt::format("RSS {}МБ, своб {}МБ",
                               ProcFigures("/proc/self/status").Kilobytes("VmRSS:").value_or(0) / 1024,

@@ -29,7 +29,7 @@ public:
 
     private:
         void Report(int64_t now);
-        std::string DescribeProcess() const;
+        std::string DescribeProcess();
 
         int64_t _lastPoll;
         int32_t _progress;
