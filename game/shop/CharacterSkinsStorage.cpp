@@ -14,21 +14,22 @@ Task<> CharacterSkinsStorage::Init() {
     DebugMode::Log("Starting loading CharacterSkins...");
     ReleaseLoadedSkins();
     const auto containers = categories;
-    std::vector<engine::AssetHandle<CharacterSkinData>> ahead;  // side by side: each takes a frame at least
+    std::vector<Task<Skin>> loads;  // side by side: each takes a frame at least
     for (const auto& container : containers) {
-        for (const ItemReferences& item : container.itemsReferences)
-            ahead.push_back(engine::Assets::Load(item.reference));
+        for (const ItemReferences& item : container.itemsReferences) {
+            loads.push_back(item.reference.IsValid() ? LoadAsset(item.reference) : Task<Skin>::FromResult(nullptr));
+        }
     }
+    auto load = loads.begin();
     for (const auto& container : containers) {
         _loadedCategoryKeys[container.type];
-        for (const ItemReferences& item : container.itemsReferences) co_await LoadSkin(container.type, item);
+        for (const ItemReferences& item : container.itemsReferences) Keep(container.type, item, co_await *load++);
     }
-    for (const auto& load : ahead) load.Release();
     DebugMode::Log("Completed loading CharacterSkins");
     _isLoaded = true;
 }
 
-Task<> CharacterSkinsStorage::LoadSkin(CSkinCategoryType category, ItemReferences item) {
+void CharacterSkinsStorage::Keep(CSkinCategoryType category, const ItemReferences& item, Skin skin) {
     auto refuse = [&](std::string_view problem) {
         Log::Error("[CharacterSkinsStorage] Init: {}. Key: {}. Category: {}", problem, item.key, category);
     };
@@ -38,11 +39,11 @@ Task<> CharacterSkinsStorage::LoadSkin(CSkinCategoryType category, ItemReference
         refuse("Skin duplicate skipped");
     } else if (!item.reference.IsValid()) {
         refuse("Reference is null");
-    } else if (Skin skin = co_await LoadAsset(item.reference)) {
-        _loadedSkinHandles[item.key] = skin;
-        _loadedCategoryKeys[category].push_back(item.key);
-    } else {
+    } else if (!skin) {
         refuse("Failed to load skin");
+    } else {
+        _loadedSkinHandles[item.key] = std::move(skin);
+        _loadedCategoryKeys[category].push_back(item.key);
     }
 }
 

@@ -28,7 +28,7 @@ public:
     // Set by the content
     std::vector<CharacterSkinsCategoryContainer> categories;
 
-    /// Loads every skin, one after another, and keeps them. Never fails; what cannot be loaded is logged and left out.
+    /// Loads every skin and keeps them. Never fails; what cannot be loaded is logged and left out.
     engine::Task<> Init();
     bool IsLoaded() const { return _isLoaded; }
     void ReleaseLoadedSkins();
@@ -50,7 +50,7 @@ public:
     std::vector<CSkinCategoryType> GetAllCategories() const;
 
 private:
-    engine::Task<> LoadSkin(CSkinCategoryType category, ItemReferences item);
+    void Keep(CSkinCategoryType category, const ItemReferences& item, Skin skin);
 
     bool _isLoaded = false;
     std::map<CSkinCategoryType, std::vector<std::string>> _loadedCategoryKeys;
