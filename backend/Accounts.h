@@ -4,8 +4,8 @@
 #include "backend/Database.h"
 #include "engine/core/Event.h"
 #include "game/net/contracts/ErrorInfo.h"
-#include "game/net/contracts/PlayerBodies.h"
 #include "game/net/contracts/ReleasePlatform.h"
+#include "game/net/contracts/http/PlayerBodies.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "backend/Admin.h"
 
 #include "backend/Http.h"
-#include "game/net/contracts/Endpoints.h"
+#include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::Backend {
 

@@ -7,7 +7,7 @@
 #include "backend/Saves.h"
 #include "backend/Sessions.h"
 #include "engine/server/Server.h"
-#include "game/net/contracts/Endpoints.h"
+#include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::Backend {
 

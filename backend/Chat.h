@@ -3,7 +3,7 @@
 
 #include "backend/Fleet.h"
 #include "backend/Node.h"
-#include "game/net/contracts/ChatMessages.h"
+#include "game/net/contracts/messages/ChatMessages.h"
 
 namespace Project::Backend {
 

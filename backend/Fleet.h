@@ -2,8 +2,8 @@
 #pragma once
 
 #include "backend/Links.h"
-#include "game/net/contracts/GameServerMessages.h"
-#include "game/net/contracts/Messages.h"
+#include "game/net/contracts/messages/GameServerMessages.h"
+#include "game/net/contracts/messages/Messages.h"
 
 #include <set>
 

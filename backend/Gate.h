@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/contracts/ErrorInfo.h"
-#include "game/net/contracts/HealthBodies.h"
+#include "game/net/contracts/http/HealthBodies.h"
 
 namespace Project::Backend {
 

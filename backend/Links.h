@@ -3,8 +3,8 @@
 
 #include "engine/server/Server.h"
 #include "game/net/contracts/ContractLinks.h"
-#include "game/net/contracts/Envelope.h"
-#include "game/net/contracts/SessionMessages.h"
+#include "game/net/contracts/messages/Envelope.h"
+#include "game/net/contracts/messages/SessionMessages.h"
 
 #include <list>
 

@@ -6,7 +6,7 @@
 #include "backend/Gate.h"
 #include "backend/Links.h"
 #include "backend/Sessions.h"
-#include "game/net/contracts/Messages.h"
+#include "game/net/contracts/messages/Messages.h"
 
 namespace Project::Backend {
 

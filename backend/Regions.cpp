@@ -1,6 +1,6 @@
 #include "backend/Regions.h"
 
-#include "game/net/contracts/Endpoints.h"
+#include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::Backend {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "backend/Database.h"
-#include "game/net/contracts/SaveBodies.h"
+#include "game/net/contracts/http/SaveBodies.h"
 
 namespace Project::Backend {
 

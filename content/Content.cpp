@@ -17,10 +17,10 @@
 #include "content/weapons/WeaponCatalogue.h"
 #include "engine/assets/Assets.h"
 #include "engine/draw/Patterns.h"
+#include "game/base/addresses/ConfigVersions.h"
+#include "game/config/GameLaunchSettings.h"
+#include "game/match/maps/MapAssetsDependencyLoader.h"
 #include "game/net/realtime/NetConfigHash.h"
-#include "game/startup/config/ConfigVersions.h"
-#include "game/startup/config/GameLaunchSettings.h"
-#include "game/startup/maps/MapAssetsDependencyLoader.h"
 
 namespace {
 

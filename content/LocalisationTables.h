@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/json/Json.h"
-#include "game/ads/sdk/LocalisationManager.h"
+#include "game/sdk/LocalisationManager.h"
 
 namespace LocalisationTables {
 

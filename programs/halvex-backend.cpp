@@ -8,7 +8,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/storage/Files.h"
-#include "game/social/ChatFilter.h"
+#include "game/social/chat/ChatFilter.h"
 
 int main(int argc, char** argv) {
     using namespace Project;

@@ -11,7 +11,7 @@
 #include "engine/storage/Files.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
-#include "game/match/MultiplayerManager.h"
+#include "game/match/players/MultiplayerManager.h"
 #include "game/match/server/BuildStamp.h"
 #include "game/match/server/GameServer.h"
 #include "game/net/realtime/NetConfigHash.h"

@@ -11,8 +11,8 @@
 #include "engine/sdk/MaxSdk.h"
 #include "engine/storage/Files.h"
 #include "engine/window/Window.h"
+#include "game/base/addresses/URIAddresses.h"
 #include "game/startup/LaunchHooks.h"
-#include "game/startup/config/URIAddresses.h"
 
 int main(int argc, char** argv) {
     engine::Options options("halvex", "the game", argc, argv);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "game/shop/CharacterSkinSetter.h"
+#include "game/skins/CharacterSkinSetter.h"
 
 namespace Content {
 

@@ -4,7 +4,7 @@
 
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
-#include "game/shop/CharacterSkinData.h"
+#include "game/skins/CharacterSkinData.h"
 
 namespace CharacterShapes {
 

@@ -4,12 +4,12 @@
 #include "content/characters/CharacterSounds.h"
 #include "content/characters/PlayerCard.h"
 #include "engine/render/VirtualCamera.h"
-#include "game/character/AnimationControllerLobby.h"
-#include "game/character/AnimationOutsideWeapons.h"
-#include "game/character/CameraViewExecutor.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/character/PlayerComponents.h"
-#include "game/match/RemoteLobbyController.h"
+#include "game/character/animation/AnimationControllerLobby.h"
+#include "game/character/animation/AnimationOutsideWeapons.h"
+#include "game/character/camera/CameraViewExecutor.h"
+#include "game/match/replicas/RemoteLobbyController.h"
 
 using namespace engine;
 

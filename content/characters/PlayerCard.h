@@ -1,7 +1,7 @@
 // The card above a player's head.
 #pragma once
 
-#include "game/match/NetworkPlayerInfo.h"
+#include "game/match/replicas/NetworkPlayerInfo.h"
 
 namespace Content {
 

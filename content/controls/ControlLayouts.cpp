@@ -2,7 +2,7 @@
 
 #include "content/TableRows.h"
 #include "engine/assets/Assets.h"
-#include "game/input/MobileControlsLayoutDefaults.h"
+#include "game/input/layouts/MobileControlsLayoutDefaults.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "content/characters/LobbyCharacters.h"
 #include "content/scenes/LobbyScene.h"
 #include "engine/net/SocketTransport.h"
-#include "game/match/MultiplayerManager.h"
-#include "game/match/NetworkRoomLobby.h"
-#include "game/match/PlayerNetwork.h"
-#include "game/match/PlayerNetworkLobby.h"
-#include "game/match/RoomManager.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/PlayerNetwork.h"
+#include "game/match/players/PlayerNetworkLobby.h"
+#include "game/match/rooms/NetworkRoomLobby.h"
+#include "game/match/rooms/RoomManager.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/shop/Resource.h"
+#include "game/base/terms/Resource.h"
 
 const engine::SpriteRef& SpriteOf(ResourceType currency);
 

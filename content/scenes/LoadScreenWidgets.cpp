@@ -2,8 +2,8 @@
 
 #include "content/style/Style.h"
 #include "engine/ui/Canvas.h"
+#include "game/base/inhouse/DontDestroy.h"
 #include "game/diagnostics/TessaroTextVersion.h"
-#include "game/startup/inhouse/DontDestroy.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 // What the player sees while the game loads.
 #pragma once
 
-#include "game/startup/LoadScreen.h"
+#include "game/loading/LoadScreen.h"
 
 namespace Content {
 

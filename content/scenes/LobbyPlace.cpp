@@ -8,8 +8,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
-#include "game/world/Rotate.h"
-#include "game/world/SurfaceZone.h"
+#include "game/base/inhouse/Rotate.h"
+#include "game/world/zones/SurfaceZone.h"
 
 using namespace engine;
 using namespace Content;

@@ -13,10 +13,10 @@
 #include "engine/render/Environment.h"
 #include "game/ads/AdBreakController.h"
 #include "game/character/FirstStart.h"
-#include "game/character/PlayerCamera.h"
 #include "game/character/SinglePlayerLobbyInitialization.h"
-#include "game/input/LobbyStateController.h"
-#include "game/match/MonoRoomLobby.h"
+#include "game/character/camera/PlayerCamera.h"
+#include "game/character/controls/LobbyStateController.h"
+#include "game/match/scenes/MonoRoomLobby.h"
 
 using namespace engine;
 

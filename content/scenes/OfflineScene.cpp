@@ -3,7 +3,7 @@
 #include "content/match/GameNetwork.h"
 #include "content/ui/UpdateScreen.h"
 #include "engine/assets/Assets.h"
-#include "game/social/RatingSpriteCollection.h"
+#include "game/match/rating/RatingSpriteCollection.h"
 #include "game/startup/StartOfflineScene.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include "content/TableRows.h"
 #include "content/pictures/MeshPicture.h"
 #include "engine/render/Shapes.h"
-#include "game/shop/CharacterSkinsStorage.h"
+#include "game/skins/CharacterSkinsStorage.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "content/pictures/MeshPicture.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Shapes.h"
-#include "game/social/RatingSpriteCollection.h"
+#include "game/match/rating/RatingSpriteCollection.h"
 
 #include <charconv>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio/AudioSource.h"
-#include "game/world/audio/AudioController.h"
+#include "game/audio/AudioController.h"
 
 namespace Content {
 

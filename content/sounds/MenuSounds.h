@@ -1,7 +1,7 @@
 // What menus sound like.
 #pragma once
 
-#include "game/world/audio/AudioUiController.h"
+#include "game/audio/AudioUiController.h"
 
 namespace Content {
 

@@ -1,8 +1,8 @@
 #include "content/sounds/WorldSounds.h"
 
 #include "content/sounds/GameMixer.h"
+#include "game/audio/SoundEffectsController.h"
 #include "game/world/audio/Sound3D.h"
-#include "game/world/audio/SoundEffectsController.h"
 
 using namespace engine;
 

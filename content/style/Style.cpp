@@ -1,7 +1,7 @@
 #include "content/style/Style.h"
 
-#include "game/ui/InteractiveCell.h"
-#include "game/ui/UIButtonSound.h"
+#include "game/ui/widgets/InteractiveCell.h"
+#include "game/ui/widgets/UIButtonSound.h"
 
 namespace Style {
 

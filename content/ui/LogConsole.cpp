@@ -2,8 +2,8 @@
 
 #include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
-#include "game/diagnostics/ConsolePanel.h"
-#include "game/startup/inhouse/DontDestroy.h"
+#include "game/base/inhouse/DontDestroy.h"
+#include "game/diagnostics/console/ConsolePanel.h"
 
 using namespace engine;
 

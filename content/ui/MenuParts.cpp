@@ -1,8 +1,8 @@
 #include "content/ui/MenuParts.h"
 
-#include "game/ads/sdk/LocalisedComponents.h"
-#include "game/ui/UIButtonSound.h"
+#include "game/sdk/LocalisedComponents.h"
 #include "game/ui/Window.h"
+#include "game/ui/widgets/UIButtonSound.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 
 #include "content/pictures/Icons.h"
 #include "content/style/Style.h"
-#include "game/world/audio/AudioUiController.h"
+#include "game/audio/AudioUiController.h"
 
 namespace Content {
 

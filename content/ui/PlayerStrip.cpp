@@ -2,8 +2,8 @@
 
 #include "content/pictures/Currencies.h"
 #include "content/style/Style.h"
-#include "game/ui/PlayerInfo.h"
-#include "game/ui/ResourcePanel.h"
+#include "game/menus/lobby/PlayerInfo.h"
+#include "game/ui/widgets/ResourcePanel.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "content/pictures/Icons.h"
 #include "content/style/Style.h"
 #include "engine/ui/Canvas.h"
+#include "game/character/controls/MobileInputControl.h"
 #include "game/input/touch/MobileControlsLayoutApplier.h"
-#include "game/input/touch/MobileInputControl.h"
 
 using namespace engine;
 

@@ -6,11 +6,11 @@
 #include "content/weapons/WeaponShapes.h"
 #include "content/weapons/WeaponSkins.h"
 #include "content/weapons/WeaponSounds.h"
-#include "game/weapons/core/GunData.h"
-#include "game/weapons/core/MeleeData.h"
-#include "game/weapons/core/ProjectileData.h"
-#include "game/weapons/core/WeaponBalanceConfig.h"
 #include "game/weapons/core/WeaponStorege.h"
+#include "game/weapons/core/balance/WeaponBalanceConfig.h"
+#include "game/weapons/core/data/GunData.h"
+#include "game/weapons/core/data/MeleeData.h"
+#include "game/weapons/core/data/ProjectileData.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "content/weapons/WeaponModels.h"
 
 #include "content/weapons/WeaponShapes.h"
-#include "game/shop/WeaponSkinSetter.h"
+#include "game/skins/WeaponSkinSetter.h"
 
 #include <map>
 

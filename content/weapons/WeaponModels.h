@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/WeaponKey.h"
 
 namespace WeaponModels {
 

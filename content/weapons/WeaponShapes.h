@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/render/Mesh.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/WeaponKey.h"
 
 namespace WeaponShapes {
 

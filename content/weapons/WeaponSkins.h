@@ -1,7 +1,7 @@
 // The skins of the weapons, from WeaponSkins.json.
 #pragma once
 
-#include "game/shop/WeaponSkinData.h"
+#include "game/skins/WeaponSkinData.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 // The sounds of weapons, made of noise and tones.
 #pragma once
 
-#include "game/weapons/core/WeaponData.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/WeaponKey.h"
+#include "game/weapons/core/data/WeaponData.h"
 
 namespace WeaponSounds {
 

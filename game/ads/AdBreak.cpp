@@ -1,10 +1,10 @@
 #include "game/ads/AdBreak.h"
 
 #include "engine/tasks/Waits.h"
-#include "game/ads/AdLog.h"
 #include "game/ads/AdManager.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DateTimeUts.h"
-#include "game/startup/localisation/LocalizedTextBinding.h"
+#include "game/sdk/ads/AdLog.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
 #include "game/ads/AdBreak.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/analytics/AdAnalytics.h"
+#include "game/audio/AudioController.h"
 #include "game/input/ControlStateRequest.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/identity/ABTestService.h"
-#include "game/world/audio/AudioController.h"
+#include "game/sdk/TessaroInit.h"
 
 using engine::Preferences;
 using Project::Scripts::Analytics::Facades::AdAnalytics;

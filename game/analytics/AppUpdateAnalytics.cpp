@@ -1,7 +1,7 @@
 #include "game/analytics/AppUpdateAnalytics.h"
 
 #include "engine/device/DeviceProfile.h"
-#include "game/analytics/RAnalytics.h"
+#include "game/analytics/collector/RAnalytics.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,7 +1,7 @@
 // Tells the analytics how players take the wish for an update.
 #pragma once
 
-#include "game/startup/update/AppUpdateRequirement.h"
+#include "game/base/terms/AppUpdateRequirement.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #include "game/analytics/ConnectionFlowAnalytics.h"
 
-#include "game/analytics/RAnalytics.h"
+#include "game/analytics/collector/RAnalytics.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

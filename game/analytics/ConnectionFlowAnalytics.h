@@ -2,7 +2,7 @@
 // and saves on their way.
 #pragma once
 
-#include "game/analytics/AnalyticsProperties.h"
+#include "game/analytics/collector/AnalyticsProperties.h"
 
 #include <optional>
 

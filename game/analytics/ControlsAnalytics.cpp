@@ -1,8 +1,8 @@
 #include "game/analytics/ControlsAnalytics.h"
 
 #include "engine/device/DeviceProfile.h"
-#include "game/analytics/RAnalytics.h"
-#include "game/input/MobileControlsLayoutService.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/input/layouts/MobileControlsLayoutService.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,7 +1,7 @@
 // Tells the analytics how players arrange the controls on their screens.
 #pragma once
 
-#include "game/analytics/AnalyticsProperties.h"
+#include "game/analytics/collector/AnalyticsProperties.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

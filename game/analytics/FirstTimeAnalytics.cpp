@@ -1,13 +1,13 @@
 #include "game/analytics/FirstTimeAnalytics.h"
 
 #include "engine/text/Unicode.h"
-#include "game/analytics/AnalyticsContext.h"
-#include "game/analytics/AppMetricaEvents.h"
-#include "game/analytics/RAnalytics.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/outside/AppMetricaEvents.h"
+#include "game/base/terms/GameShoteorStatus.h"
 #include "game/input/GameStateController.h"
-#include "game/match/PlayerNetworkShooter.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/profile/AnalyticsSave.h"
-#include "game/ui/GameShoteorStatus.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

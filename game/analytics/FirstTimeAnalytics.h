@@ -1,8 +1,8 @@
 // Tells the analytics what a player does for the first time.
 #pragma once
 
-#include "game/match/GameModeType.h"
-#include "game/shop/Resource.h"
+#include "game/base/terms/GameModeType.h"
+#include "game/base/terms/Resource.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,8 +1,8 @@
 #include "game/analytics/GameFlowAnalytics.h"
 
-#include "game/analytics/AnalyticsContext.h"
-#include "game/analytics/RAnalytics.h"
-#include "game/diagnostics/MemoryProbe.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/probes/MemoryProbe.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,7 +1,7 @@
 // Tells the analytics what befalls the app as a whole.
 #pragma once
 
-#include "game/analytics/AnalyticsErrorCode.h"
+#include "game/analytics/collector/AnalyticsErrorCode.h"
 
 #include <string>
 

@@ -1,10 +1,10 @@
 #include "game/analytics/LobbyAnalytics.h"
 
 #include "engine/text/Unicode.h"
-#include "game/analytics/AnalyticsContext.h"
-#include "game/analytics/AppMetricaEvents.h"
-#include "game/analytics/RAnalytics.h"
-#include "game/diagnostics/MemoryProbe.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/outside/AppMetricaEvents.h"
+#include "game/analytics/probes/MemoryProbe.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,10 +1,10 @@
 // Tells the analytics what the player does in the lobby.
 #pragma once
 
-#include "game/analytics/AnalyticsProperties.h"
-#include "game/match/GameModeType.h"
+#include "game/analytics/collector/AnalyticsProperties.h"
+#include "game/base/terms/GameModeType.h"
+#include "game/base/terms/ShopPage.h"
 #include "game/profile/identity/NicknameService.h"
-#include "game/shop/ShopPage.h"
 
 #include <optional>
 

@@ -1,16 +1,16 @@
 #include "game/analytics/MatchAnalytics.h"
 
 #include "engine/text/Unicode.h"
-#include "game/analytics/AnalyticsContext.h"
-#include "game/analytics/AppMetricaEvents.h"
 #include "game/analytics/ControlsAnalytics.h"
-#include "game/analytics/MatchConnectFlowTracker.h"
-#include "game/analytics/MatchKillTracker.h"
-#include "game/analytics/MatchPerformanceProbe.h"
-#include "game/analytics/PartyRematch.h"
-#include "game/analytics/RAnalytics.h"
-#include "game/diagnostics/MemoryProbe.h"
-#include "game/match/PlayerNetworkShooter.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/outside/AppMetricaEvents.h"
+#include "game/analytics/probes/MatchConnectFlowTracker.h"
+#include "game/analytics/probes/MatchKillTracker.h"
+#include "game/analytics/probes/MatchPerformanceProbe.h"
+#include "game/analytics/probes/MemoryProbe.h"
+#include "game/analytics/probes/PartyRematch.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -2,12 +2,12 @@
 // what the player does next. Each call does nothing where it doesn't fit.
 #pragma once
 
-#include "game/analytics/AnalyticsErrorCode.h"
-#include "game/analytics/AnalyticsProperties.h"
-#include "game/analytics/MatchVocabulary.h"
-#include "game/match/MatchRows.h"
-#include "game/weapons/core/Damage.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/analytics/collector/AnalyticsErrorCode.h"
+#include "game/analytics/collector/AnalyticsProperties.h"
+#include "game/analytics/collector/MatchVocabulary.h"
+#include "game/base/terms/Damage.h"
+#include "game/base/terms/MatchRows.h"
+#include "game/base/terms/WeaponKey.h"
 
 #include <span>
 

@@ -1,8 +1,8 @@
 // Tells the analytics whether the player has an id at Google Play Games.
 #pragma once
 
-#include "game/analytics/AnalyticsErrorCode.h"
-#include "game/startup/GPGSManager.h"
+#include "game/analytics/collector/AnalyticsErrorCode.h"
+#include "game/profile/identity/GPGSManager.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,7 +1,7 @@
 #include "game/analytics/PurchaseAnalytics.h"
 
-#include "game/analytics/AppMetricaEvents.h"
-#include "game/analytics/RAnalytics.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/outside/AppMetricaEvents.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/TypeName.h"
 #include "engine/frame/Stopwatch.h"
-#include "game/analytics/AnalyticsContext.h"
-#include "game/analytics/RAnalytics.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/analytics/collector/RAnalytics.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,7 +1,7 @@
 #include "game/analytics/ServersConnectionAnalytics.h"
 
-#include "game/analytics/AnalyticsContext.h"
 #include "game/analytics/StartupFlowAnalytics.h"
+#include "game/analytics/collector/AnalyticsContext.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

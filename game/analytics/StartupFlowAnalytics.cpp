@@ -5,12 +5,12 @@
 #include "engine/render/Graphics.h"
 #include "engine/text/Unicode.h"
 #include "engine/window/Window.h"
-#include "game/analytics/AnalyticsContext.h"
-#include "game/analytics/AppMetricaEvents.h"
-#include "game/analytics/BounceRateTracker.h"
-#include "game/analytics/RAnalytics.h"
-#include "game/analytics/StartupDurationTracker.h"
-#include "game/diagnostics/MemoryProbe.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/outside/AppMetricaEvents.h"
+#include "game/analytics/probes/BounceRateTracker.h"
+#include "game/analytics/probes/MemoryProbe.h"
+#include "game/analytics/probes/StartupDurationTracker.h"
 #include "game/profile/identity/ABTestService.h"
 
 namespace Project::Scripts::Analytics::Facades {

@@ -1,8 +1,8 @@
 // Tells the analytics how far the start of the app has come.
 #pragma once
 
-#include "game/analytics/AnalyticsErrorCode.h"
-#include "game/analytics/AnalyticsProperties.h"
+#include "game/analytics/collector/AnalyticsErrorCode.h"
+#include "game/analytics/collector/AnalyticsProperties.h"
 
 #include <optional>
 

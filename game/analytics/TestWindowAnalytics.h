@@ -1,7 +1,7 @@
 // Tells the analytics who opens the testers' window.
 #pragma once
 
-#include "game/analytics/RAnalytics.h"
+#include "game/analytics/collector/RAnalytics.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -1,7 +1,7 @@
 // Tells how long players stay in a scope.
 #pragma once
 
-#include "game/analytics/AnalyticsScopes.h"
+#include "game/analytics/collector/AnalyticsScopes.h"
 
 namespace Project::Scripts::Analytics::Facades {
 

@@ -10,13 +10,13 @@
 #include "game/app/connection/NoticeQueue.h"
 #include "game/app/connection/SocialPresenter.h"
 #include "game/app/connection/SplashscreenLoadingView.h"
-#include "game/match/NetworkRoom.h"
+#include "game/config/AppUpdateGate.h"
+#include "game/config/NetworkConfigLoader.h"
+#include "game/match/rooms/NetworkRoom.h"
 #include "game/net/api/WebApiTransport.h"
 #include "game/net/realtime/NativeRealtimeSocketFactory.h"
 #include "game/profile/identity/InstanceId.h"
 #include "game/profile/saving/PlayerPrefsSaveJournal.h"
-#include "game/startup/config/NetworkConfigLoader.h"
-#include "game/startup/update/AppUpdateGate.h"
 
 namespace Project::App {
 

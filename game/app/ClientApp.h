@@ -1,8 +1,8 @@
 // Builds the client's services and hands them out to the rest of the game. Each is null until it is installed.
 #pragma once
 
-#include "game/analytics/AnalyticsErrorCode.h"
-#include "game/startup/SplashStage.h"
+#include "game/analytics/collector/AnalyticsErrorCode.h"
+#include "game/loading/SplashStage.h"
 
 #include <memory>
 

@@ -1,13 +1,13 @@
 #include "game/app/GameAppAnalytics.h"
 
 #include "engine/math/Rounding.h"
-#include "game/analytics/AnalyticsContext.h"
 #include "game/analytics/ConnectionFlowAnalytics.h"
 #include "game/analytics/GameFlowAnalytics.h"
 #include "game/analytics/LobbyAnalytics.h"
 #include "game/analytics/MatchAnalytics.h"
 #include "game/analytics/ServersConnectionAnalytics.h"
 #include "game/analytics/StartupFlowAnalytics.h"
+#include "game/analytics/collector/AnalyticsContext.h"
 #include "game/app/flow/AppStateRules.h"
 
 namespace Project::App {

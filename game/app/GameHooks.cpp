@@ -3,10 +3,10 @@
 #include "game/app/MatchStartFlow.h"
 #include "game/app/PolygonReturnAfterRestart.h"
 #include "game/app/connection/NoticeQueue.h"
+#include "game/config/AppUpdateGate.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/SaveLoadData.h"
-#include "game/startup/localisation/LocalizationManager.h"
-#include "game/startup/update/AppUpdateGate.h"
 
 namespace Project::App {
 

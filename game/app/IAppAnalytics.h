@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/app/connection/ConnectionProblems.h"
+#include "game/loading/SplashStage.h"
 #include "game/net/gameserver/GameServerConnection.h"
-#include "game/startup/SplashStage.h"
 
 namespace Project::App {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/tasks/Task.h"
-#include "game/match/GameModeType.h"
+#include "game/base/terms/GameModeType.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 // Brings a player back to the shooting range whose game died there. Should it die there again and again, it stops.
 #pragma once
 
-#include "game/match/GameModeType.h"
+#include "game/base/terms/GameModeType.h"
 
 namespace Project::App {
 

@@ -1,7 +1,7 @@
 // Turns a running timer into what a cooldown bar shows: when to come, how far it is, when to go.
 #pragma once
 
-#include "game/startup/inhouse/TimerOld.h"
+#include "game/base/inhouse/TimerOld.h"
 
 class DisplayCooldown {
 public:

@@ -1,9 +1,9 @@
 #include "game/character/FirstStart.h"
 
-#include "game/analytics/Analytics.h"
 #include "game/analytics/FirstTimeAnalytics.h"
 #include "game/analytics/LobbyAnalytics.h"
 #include "game/profile/AnalyticsSave.h"
+#include "game/sdk/Analytics.h"
 
 using namespace Project::Scripts::Analytics::Facades;
 

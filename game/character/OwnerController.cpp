@@ -1,9 +1,9 @@
 #include "game/character/OwnerController.h"
 
 #include "game/character/OwnerSoundsController.h"
-#include "game/character/PlayerCamera.h"
+#include "game/character/camera/PlayerCamera.h"
 #include "game/profile/DataBase.h"
-#include "game/shop/CharacterSkinSetter.h"
+#include "game/skins/CharacterSkinSetter.h"
 
 using namespace engine;
 

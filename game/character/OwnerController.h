@@ -2,9 +2,9 @@
 // controller of the mode stands on the same object, starts it with Init and brings the player's input.
 #pragma once
 
-#include "game/character/MotionController.h"
-#include "game/character/PlayerHealth.h"
-#include "game/world/SurfaceManager.h"
+#include "game/character/health/PlayerHealth.h"
+#include "game/character/motion/MotionController.h"
+#include "game/world/zones/SurfaceManager.h"
 
 class CharacterSkinSetterTPS;
 class OwnerSoundsController;

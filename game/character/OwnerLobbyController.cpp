@@ -1,12 +1,12 @@
 #include "game/character/OwnerLobbyController.h"
 
-#include "game/character/AnimationControllerLobby.h"
+#include "game/character/animation/AnimationControllerLobby.h"
 #include "game/input/GameStateController.h"
 #include "game/input/InputListeneer.h"
-#include "game/match/NetworkPlayerInfo.h"
-#include "game/match/PlayerNetworkLobby.h"
+#include "game/match/players/PlayerNetworkLobby.h"
+#include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/profile/DataBase.h"
-#include "game/shop/CharacterSkinsStorage.h"
+#include "game/skins/CharacterSkinsStorage.h"
 
 void OwnerLobbyController::Init(engine::Ref<PlayerNetworkLobby> player) {
     _playerNetworkLobby = player;

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/character/HitMarker.h"
+#include "game/audio/AudioPlayer.h"
+#include "game/character/health/HitMarker.h"
 #include "game/weapons/core/WeaponsController.h"
 #include "game/world/KillManager.h"
-#include "game/world/audio/AudioPlayer.h"
 
 class OwnerShooterHitController : public engine::Component {
 public:

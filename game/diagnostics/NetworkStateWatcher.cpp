@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
-#include "game/analytics/AnalyticsContext.h"
+#include "game/analytics/collector/AnalyticsContext.h"
 
 #include <arpa/inet.h>
 #include <netinet/in.h>

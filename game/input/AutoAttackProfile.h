@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/startup/inhouse/MinMax.h"
+#include "game/base/inhouse/MinMax.h"
 
 #include <boost/describe/class.hpp>
 

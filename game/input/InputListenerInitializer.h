@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/startup/IInitializable.h"
+#include "game/base/inhouse/IInitializable.h"
 
 class InputListenerInitializer : public engine::Component, public IInitializable {
 public:

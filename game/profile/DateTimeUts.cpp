@@ -1,7 +1,7 @@
 #include "game/profile/DateTimeUts.h"
 
-#include "game/match/NetGate.h"
-#include "game/testing/TimeShift.h"
+#include "game/profile/TimeShift.h"
+#include "game/sdk/NetGate.h"
 
 engine::UtcTime DateTimeUts::Now() { return NetGate::ServerTime() + TimeShift::Offset(); }
 

@@ -2,16 +2,16 @@
 // Its owner changes a record in place and then saves the profile.
 #pragma once
 
-#include "game/profile/CharacterSkinsData.h"
-#include "game/profile/CustomDataStorage.h"
-#include "game/profile/GameModeLockData.h"
-#include "game/profile/MobileControlsData.h"
-#include "game/profile/NewPlayerBuffData.h"
-#include "game/profile/ResourceData.h"
-#include "game/profile/WeaponSelectStorageData.h"
-#include "game/profile/WeaponUnlockedStorageData.h"
-#include "game/shop/RewardSkinData.h"
-#include "game/tutorial/TutorialData.h"
+#include "game/profile/records/CharacterSkinsData.h"
+#include "game/profile/records/CustomDataStorage.h"
+#include "game/profile/records/GameModeLockData.h"
+#include "game/profile/records/MobileControlsData.h"
+#include "game/profile/records/NewPlayerBuffData.h"
+#include "game/profile/records/ResourceData.h"
+#include "game/profile/records/RewardSkinData.h"
+#include "game/profile/records/TutorialData.h"
+#include "game/profile/records/WeaponSelectStorageData.h"
+#include "game/profile/records/WeaponUnlockedStorageData.h"
 
 /// Weapons lent for one match.
 struct PreMatchWeaponOfferData {

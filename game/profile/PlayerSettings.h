@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/WeaponKey.h"
 
 #include <boost/describe/class.hpp>
 

@@ -2,7 +2,7 @@
 
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
-#include "game/input/MobileControlsLayoutService.h"
+#include "game/input/layouts/MobileControlsLayoutService.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/ProfileJson.h"
 #include "game/profile/saving/PlayerSaveService.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/Engine.h"
+#include "game/base/inhouse/IInitializable.h"
 #include "game/profile/identity/ABTestService.h"
-#include "game/startup/IInitializable.h"
 
 class CharacterSkinsStorage;
 class FirebaseInit;

@@ -2,22 +2,22 @@
 
 #include "engine/text/Unicode.h"
 #include "game/analytics/ConnectionFlowAnalytics.h"
-#include "game/analytics/FirebaseInit.h"
-#include "game/analytics/FirebaseRemoteConfigLoader.h"
 #include "game/analytics/SdkInitializationAnalytics.h"
 #include "game/analytics/StartupFlowAnalytics.h"
+#include "game/analytics/outside/FirebaseInit.h"
+#include "game/analytics/outside/FirebaseRemoteConfigLoader.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/app/StartupApiWatcher.h"
 #include "game/app/StartupProblems.h"
+#include "game/config/AppUpdateGate.h"
+#include "game/config/NetworkConfigLoader.h"
 #include "game/diagnostics/DebugMode.h"
+#include "game/loading/Splashscreen.h"
 #include "game/profile/SaveLoadData.h"
 #include "game/profile/identity/AuthorizationManager.h"
 #include "game/profile/saving/ISaveJournal.h"
 #include "game/profile/saving/PlayerSaveService.h"
-#include "game/startup/Splashscreen.h"
-#include "game/startup/config/NetworkConfigLoader.h"
-#include "game/startup/update/AppUpdateGate.h"
 
 using namespace Project::App;
 using namespace Project::Net::Api;

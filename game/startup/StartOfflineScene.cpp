@@ -1,17 +1,17 @@
 #include "game/startup/StartOfflineScene.h"
 
 #include "engine/device/DeviceProfile.h"
-#include "game/analytics/MatchPerformanceProbe.h"
+#include "game/analytics/probes/MatchPerformanceProbe.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/app/PolygonReturnAfterRestart.h"
-#include "game/diagnostics/ConsoleViewer.h"
+#include "game/config/NetworkConfigLoader.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/diagnostics/MainLoopStallProbe.h"
-#include "game/match/MultiplayerManager.h"
-#include "game/startup/Splashscreen.h"
-#include "game/startup/config/GameSettings.h"
-#include "game/startup/config/NetworkConfigLoader.h"
+#include "game/diagnostics/console/ConsoleViewer.h"
+#include "game/loading/Splashscreen.h"
+#include "game/match/modes/GameSettings.h"
+#include "game/match/players/MultiplayerManager.h"
 
 using engine::Log;
 using Project::App::ClientApp;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/match/GameModeType.h"
+#include "game/base/terms/GameModeType.h"
 
 class RatingSpriteCollection;
 

@@ -5,8 +5,8 @@
 #include "engine/math/Random.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/TimeText.h"
+#include "game/profile/TimeShift.h"
 #include "game/profile/identity/AuthorizationManager.h"
-#include "game/testing/TimeShift.h"
 
 using engine::Log;
 using engine::Preferences;

@@ -4,8 +4,8 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "game/ui/ICloseButtonHandler.h"
 #include "game/ui/ScreenUI.h"
-#include "game/ui/SwitchingPanel.h"
 #include "game/ui/Window.h"
+#include "game/ui/widgets/SwitchingPanel.h"
 
 namespace UI {
 

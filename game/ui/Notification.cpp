@@ -1,6 +1,6 @@
 #include "game/ui/Notification.h"
 
-#include "game/startup/localisation/LocalizedTextBinding.h"
+#include "game/localisation/LocalizedTextBinding.h"
 
 using namespace engine;
 

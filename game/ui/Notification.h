@@ -4,7 +4,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/ui/Label.h"
-#include "game/ui/FadePanel.h"
+#include "game/ui/widgets/FadePanel.h"
 
 #include <deque>
 

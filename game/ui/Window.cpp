@@ -1,6 +1,6 @@
 #include "game/ui/Window.h"
 
-#include "game/ads/sdk/TessaroInit.h"
+#include "game/sdk/TessaroInit.h"
 #include "game/ui/UiController.h"
 
 using Tessaro::TessaroInit;

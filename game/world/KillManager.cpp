@@ -1,6 +1,6 @@
 #include "game/world/KillManager.h"
 
-#include "game/match/MultiplayerManager.h"
+#include "game/match/players/MultiplayerManager.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/weapons/core/Damage.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/Damage.h"
+#include "game/base/terms/WeaponKey.h"
 
 struct PlayerKilledPlayerInfo {
     uint64_t killerId = 0;

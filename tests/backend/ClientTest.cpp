@@ -1,12 +1,12 @@
 // The game's own HTTP client, from login to save, with the backend at the other end of real sockets.
 #include "engine/device/DeviceProfile.h"
 #include "game/net/api/PlayersApi.h"
-#include "game/net/api/SaveDatabaseApi.h"
 #include "game/net/api/Session.h"
 #include "game/net/api/WebApiTransport.h"
 #include "game/net/realtime/AppRealtimeClock.h"
 #include "game/net/realtime/ConnectivityProbe.h"
 #include "game/profile/saving/DatabaseSaveStorage.h"
+#include "game/profile/saving/SaveDatabaseApi.h"
 #include "tests/backend/support/BackendTest.h"
 
 namespace Project::Backend {

@@ -1,6 +1,6 @@
 // What the chat filter costs per message, with the words that the game is built with.
 #include "content/Content.h"
-#include "game/social/ChatFilter.h"
+#include "game/social/chat/ChatFilter.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 // Our records beside the bare JSON library: one envelope as the node sends it, and one stored profile.
-#include "game/net/contracts/Envelope.h"
-#include "game/net/contracts/SaveBodies.h"
-#include "game/net/contracts/SeatMessages.h"
+#include "game/net/contracts/http/SaveBodies.h"
+#include "game/net/contracts/messages/Envelope.h"
+#include "game/net/contracts/messages/SeatMessages.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,5 +1,5 @@
 // What an event of the node costs from the socket to whoever hears it, beside the bare JSON library reading its text.
-#include "game/net/contracts/ChatMessages.h"
+#include "game/net/contracts/messages/ChatMessages.h"
 #include "tests/game/net/realtime/NodeFixture.h"
 
 #include <benchmark/benchmark.h>

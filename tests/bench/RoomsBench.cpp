@@ -4,9 +4,9 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/text/TimeText.h"
-#include "game/match/MultiplayerManager.h"
-#include "game/match/PlayerMotionData.h"
-#include "game/match/RoomManager.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/PlayerMotionData.h"
+#include "game/match/rooms/RoomManager.h"
 #include "game/match/server/GameServer.h"
 #include "tests/bench/Swarm.h"
 

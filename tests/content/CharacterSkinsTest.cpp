@@ -1,7 +1,7 @@
 #include "content/Content.h"
 #include "engine/assets/Assets.h"
-#include "game/ads/sdk/LocalisationManager.h"
-#include "game/shop/CharacterSkinsStorage.h"
+#include "game/sdk/LocalisationManager.h"
+#include "game/skins/CharacterSkinsStorage.h"
 #include "tests/support/Frames.h"
 
 using namespace engine;

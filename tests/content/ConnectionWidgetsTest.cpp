@@ -7,7 +7,7 @@
 #include "game/app/ClientApp.h"
 #include "game/app/connection/ConnectionBadgeView.h"
 #include "game/app/connection/ConnectionProblemView.h"
-#include "game/startup/localisation/LocalizedTextBinding.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "tests/game/support/SdkLayer.h"
 #include "tests/support/TemporaryData.h"
 #include "tests/support/WidgetProblems.h"

@@ -4,7 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/text/EnumNames.h"
 #include "engine/text/Unicode.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/WeaponKey.h"
 
 #include <gmock/gmock.h>
 

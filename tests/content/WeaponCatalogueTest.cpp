@@ -1,9 +1,9 @@
 #include "content/Content.h"
 #include "content/weapons/WeaponModels.h"
 #include "engine/render/Renderer.h"
-#include "game/shop/WeaponSkinSetter.h"
-#include "game/weapons/core/WeaponBalanceConfig.h"
+#include "game/skins/WeaponSkinSetter.h"
 #include "game/weapons/core/WeaponStorege.h"
+#include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "tests/support/Frames.h"
 
 using namespace engine;

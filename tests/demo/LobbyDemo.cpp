@@ -16,12 +16,12 @@
 #include "game/character/PlayerComponents.h"
 #include "game/input/InputListeneer.h"
 #include "game/input/InputListenerInitializer.h"
-#include "game/match/NetworkPlayerInfo.h"
-#include "game/match/RemoteLobbyController.h"
+#include "game/match/rating/RatingSpriteCollection.h"
+#include "game/match/replicas/NetworkPlayerInfo.h"
+#include "game/match/replicas/RemoteLobbyController.h"
 #include "game/profile/DataBase.h"
-#include "game/shop/CharacterSkinSetter.h"
-#include "game/shop/CharacterSkinsStorage.h"
-#include "game/social/RatingSpriteCollection.h"
+#include "game/skins/CharacterSkinSetter.h"
+#include "game/skins/CharacterSkinsStorage.h"
 
 #include <fmt/format.h>
 

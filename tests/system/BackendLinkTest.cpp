@@ -2,15 +2,15 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/http/HttpClient.h"
 #include "engine/websocket/WebSocketClient.h"
-#include "game/net/api/SaveDatabaseApi.h"
 #include "game/net/api/WebApiTransport.h"
-#include "game/net/contracts/GameServerMessages.h"
 #include "game/net/contracts/ServerKeys.h"
+#include "game/net/contracts/messages/GameServerMessages.h"
 #include "game/net/realtime/AppRealtimeClock.h"
 #include "game/net/realtime/NativeRealtimeSocketFactory.h"
 #include "game/net/realtime/SessionRealtimeAuth.h"
 #include "game/net/services/ChatService.h"
 #include "game/net/services/MatchmakingService.h"
+#include "game/profile/saving/SaveDatabaseApi.h"
 #include "tests/system/support/SystemTest.h"
 
 #include <csignal>

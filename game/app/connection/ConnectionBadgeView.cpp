@@ -3,7 +3,7 @@
 #include "engine/math/Rounding.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
-#include "game/startup/localisation/LocalizationManager.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/ui/UiController.h"
 
 namespace Project::App {

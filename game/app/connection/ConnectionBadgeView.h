@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/controls/PushButton.h"
 #include "game/app/connection/ConnectionBadgePresenter.h"
-#include "game/startup/inhouse/LastingService.h"
+#include "game/base/inhouse/LastingService.h"
 
 namespace Project::App {
 

@@ -1,11 +1,11 @@
 #include "game/app/connection/ConnectionProblemView.h"
 
 #include "engine/math/Rounding.h"
-#include "game/ads/sdk/TessaroInit.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/app/connection/ConnectionTexts.h"
-#include "game/startup/localisation/LocalizationManager.h"
+#include "game/localisation/LocalizationManager.h"
+#include "game/sdk/TessaroInit.h"
 
 namespace Project::App {
 

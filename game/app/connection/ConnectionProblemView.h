@@ -6,8 +6,8 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/controls/PushButton.h"
 #include "game/app/connection/ConnectionStatusPresenter.h"
+#include "game/base/inhouse/LastingService.h"
 #include "game/input/ControlStateRequest.h"
-#include "game/startup/inhouse/LastingService.h"
 
 namespace Project::App {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/app/connection/ConnectionStatusPresenter.h"
-#include "game/startup/Splashscreen.h"
+#include "game/loading/Splashscreen.h"
 
 namespace Project::App {
 

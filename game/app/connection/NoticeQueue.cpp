@@ -3,7 +3,7 @@
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/app/connection/ConnectionTexts.h"
-#include "game/startup/localisation/LocalizationManager.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/ui/Notification.h"
 
 namespace Project::App {

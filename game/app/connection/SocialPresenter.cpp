@@ -2,8 +2,8 @@
 
 #include "game/analytics/LobbyAnalytics.h"
 #include "game/app/connection/NoticeQueue.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/net/contracts/ErrorCatalogue.h"
-#include "game/startup/localisation/LocalizationManager.h"
 
 namespace Project::App {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/app/connection/LoadingScreenPresenter.h"
-#include "game/startup/LoadScreen.h"
+#include "game/loading/LoadScreen.h"
 
 namespace Project::App {
 

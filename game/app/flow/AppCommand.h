@@ -1,7 +1,7 @@
 // What the player asks of the app's flow, and how buttons ask it.
 #pragma once
 
-#include "game/net/contracts/PartyMessages.h"
+#include "game/net/contracts/messages/PartyMessages.h"
 
 namespace Project::App {
 

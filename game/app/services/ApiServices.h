@@ -2,11 +2,11 @@
 #pragma once
 
 #include "game/net/api/PlayersApi.h"
-#include "game/net/api/SaveDatabaseApi.h"
 #include "game/net/api/Session.h"
 #include "game/net/realtime/AppRealtimeClock.h"
 #include "game/profile/saving/DatabaseSaveStorage.h"
 #include "game/profile/saving/PlayerSaveService.h"
+#include "game/profile/saving/SaveDatabaseApi.h"
 
 namespace Project::App {
 

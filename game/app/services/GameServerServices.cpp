@@ -2,11 +2,11 @@
 
 #include "engine/math/Random.h"
 #include "game/app/ClientApp.h"
+#include "game/app/services/GameServerNetwork.h"
+#include "game/config/NetworkConfigLoader.h"
 #include "game/net/api/Session.h"
-#include "game/net/gameserver/GameServerNetwork.h"
 #include "game/net/realtime/AppRealtimeClock.h"
 #include "game/profile/DataBase.h"
-#include "game/startup/config/NetworkConfigLoader.h"
 
 namespace Project::App {
 

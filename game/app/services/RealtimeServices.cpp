@@ -1,11 +1,11 @@
 #include "game/app/services/RealtimeServices.h"
 
 #include "engine/device/DeviceProfile.h"
-#include "game/analytics/AnalyticsContext.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/net/realtime/NetConfigHash.h"
 #include "game/net/realtime/SessionRealtimeAuth.h"
 #include "game/profile/identity/InstanceId.h"
-#include "game/startup/localisation/LocalizationManager.h"
 
 namespace Project::App {
 

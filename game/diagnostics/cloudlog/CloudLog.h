@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/storage/Preferences.h"
-#include "game/testing/TesterMode.h"
+#include "game/diagnostics/tester/TesterMode.h"
 
 class CloudLog {
 public:

@@ -6,7 +6,7 @@
 //     GS_LOG_LEVEL=warning   the lowest level that is written; info when not given
 #pragma once
 
-#include "game/diagnostics/ServerLog.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
 
 namespace Project::ServerLogging {
 

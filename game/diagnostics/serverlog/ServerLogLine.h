@@ -1,7 +1,7 @@
 // One event of the server log as the line of JSON that stands for it in files.
 #pragma once
 
-#include "game/diagnostics/ServerLog.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
 
 #include <exception>
 #include <span>

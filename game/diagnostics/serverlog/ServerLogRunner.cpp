@@ -1,7 +1,7 @@
 #include "game/diagnostics/serverlog/ServerLogRunner.h"
 
 #include "engine/net/NetworkManager.h"
-#include "game/diagnostics/ServerLog.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
 
 #include <malloc.h>

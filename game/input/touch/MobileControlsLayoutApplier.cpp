@@ -2,8 +2,8 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/input/ControlLayoutGeometry.h"
-#include "game/input/MobileControlsLayoutService.h"
+#include "game/input/layouts/ControlLayoutGeometry.h"
+#include "game/input/layouts/MobileControlsLayoutService.h"
 #include "game/input/touch/ButtonJoystick.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 
 #include "game/input/touch/ButtonUICustom.h"
 #include "game/input/touch/Joystick.h"
-#include "game/profile/MobileControlsData.h"
+#include "game/profile/records/MobileControlsData.h"
 
 class MobileControlsLayoutApplier : public engine::Component {
 public:

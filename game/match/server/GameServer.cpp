@@ -4,8 +4,8 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/text/TimeText.h"
-#include "game/diagnostics/ServerLog.h"
-#include "game/match/RoomManager.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
+#include "game/match/rooms/RoomManager.h"
 
 namespace Project::GameServerHosting {
 

@@ -2,9 +2,9 @@
 
 #include "engine/http/HttpClient.h"
 #include "engine/math/Random.h"
-#include "game/app/ConnectionPolicy.h"
-#include "game/net/contracts/ApiPaths.h"
-#include "game/net/contracts/Endpoints.h"
+#include "game/net/ConnectionPolicy.h"
+#include "game/net/contracts/http/ApiPaths.h"
+#include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::GameServerHosting {
 

@@ -3,7 +3,7 @@
 
 #include "engine/tasks/Task.h"
 #include "game/match/server/ServerIdentity.h"
-#include "game/net/contracts/MatchResults.h"
+#include "game/net/contracts/http/MatchResults.h"
 
 namespace Project::GameServerHosting {
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/websocket/WebSocketClient.h"
-#include "game/app/ConnectionPolicy.h"
-#include "game/net/contracts/GameServerMessages.h"
-#include "game/net/contracts/Messages.h"
+#include "game/net/ConnectionPolicy.h"
+#include "game/net/contracts/messages/GameServerMessages.h"
+#include "game/net/contracts/messages/Messages.h"
 
 namespace Project::GameServerHosting {
 

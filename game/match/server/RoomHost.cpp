@@ -2,8 +2,8 @@
 
 #include "engine/math/Rounding.h"
 #include "engine/text/TimeText.h"
-#include "game/match/PlayerNetwork.h"
-#include "game/match/RoomManager.h"
+#include "game/match/players/PlayerNetwork.h"
+#include "game/match/rooms/RoomManager.h"
 #include "game/match/server/MatchResultsPost.h"
 
 #include <algorithm>

@@ -4,8 +4,8 @@
 
 #include "engine/net/NetworkManager.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
-#include "game/match/IPlayerRoomEntry.h"
-#include "game/match/Room.h"
+#include "game/match/rooms/IPlayerRoomEntry.h"
+#include "game/match/rooms/Room.h"
 #include "game/match/server/NodeLink.h"
 #include "game/match/server/TicketCheck.h"
 

@@ -1,8 +1,8 @@
 // One logical request to the backend's HTTP API, and what becomes of it.
 #pragma once
 
-#include "game/net/contracts/Endpoints.h"
 #include "game/net/contracts/ErrorInfo.h"
+#include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::Net::Api {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/app/ConnectionPolicy.h"
+#include "game/net/ConnectionPolicy.h"
 #include "game/net/api/ApiCall.h"
 #include "game/net/api/IApiAuthority.h"
 #include "game/net/api/IApiTransport.h"

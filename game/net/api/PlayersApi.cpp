@@ -1,6 +1,6 @@
 #include "game/net/api/PlayersApi.h"
 
-#include "game/net/contracts/ApiPaths.h"
+#include "game/net/contracts/http/ApiPaths.h"
 
 namespace Project::Net::Api {
 

@@ -2,7 +2,7 @@
 
 #include "engine/crypto/SecureRandom.h"
 #include "engine/text/Unicode.h"
-#include "game/net/contracts/ApiPaths.h"
+#include "game/net/contracts/http/ApiPaths.h"
 
 namespace Project::Net::Api {
 

@@ -1,8 +1,8 @@
 #include "game/net/api/WebApiTransport.h"
 
 #include "engine/tasks/Waits.h"
+#include "game/net/api/RetryWebRequest.h"
 #include "game/net/realtime/NetworkFaults.h"
-#include "game/startup/RetryWebRequest.h"
 
 namespace Project::Net::Api {
 

@@ -1,7 +1,7 @@
 // The game modes on the wire.
 #pragma once
 
-#include "game/match/GameModeType.h"
+#include "game/base/terms/GameModeType.h"
 
 #include <boost/describe/enum.hpp>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/contracts/ContractLinks.h"
-#include "game/net/contracts/SeatMessages.h"
+#include "game/net/contracts/messages/SeatMessages.h"
 
 #include <boost/describe/class.hpp>
 

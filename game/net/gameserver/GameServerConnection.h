@@ -2,7 +2,7 @@
 // leaves. Tick it once per frame.
 #pragma once
 
-#include "game/app/ConnectionPolicy.h"
+#include "game/net/ConnectionPolicy.h"
 #include "game/net/gameserver/GameServerDisconnect.h"
 #include "game/net/gameserver/IRoomEnterer.h"
 #include "game/net/services/TickScheduler.h"

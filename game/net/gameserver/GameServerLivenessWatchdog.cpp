@@ -1,6 +1,6 @@
 #include "game/net/gameserver/GameServerLivenessWatchdog.h"
 
-#include "game/match/PlayerNetwork.h"
+#include "game/match/players/PlayerNetwork.h"
 
 namespace Project::Net::GameServer {
 

@@ -1,7 +1,7 @@
 // What an entry aims at, and how hard it tries.
 #pragma once
 
-#include "game/app/ConnectionPolicy.h"
+#include "game/net/ConnectionPolicy.h"
 #include "game/net/gameserver/SeatRequest.h"
 
 #include <limits>

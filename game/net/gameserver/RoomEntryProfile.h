@@ -1,8 +1,8 @@
 // What the local player brings into a room.
 #pragma once
 
-#include "game/match/SkinData.h"
-#include "game/match/UserInfo.h"
+#include "game/base/terms/SkinData.h"
+#include "game/base/terms/UserInfo.h"
 
 #include <optional>
 

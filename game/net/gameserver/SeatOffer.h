@@ -1,7 +1,7 @@
 // A seat on a game server that the node has given to this player, with the moment it came.
 #pragma once
 
-#include "game/net/contracts/SeatMessages.h"
+#include "game/net/contracts/messages/SeatMessages.h"
 
 #include <limits>
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/app/ConnectionPolicy.h"
+#include "game/net/ConnectionPolicy.h"
 #include "game/net/realtime/ConnectivityDiagnosis.h"
 #include "game/net/realtime/DeviceConnectivityChecks.h"
 #include "game/net/realtime/IRealtimeClock.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/contracts/ErrorInfo.h"
-#include "game/net/contracts/SessionMessages.h"
+#include "game/net/contracts/messages/SessionMessages.h"
 
 namespace Project::Net::Realtime {
 

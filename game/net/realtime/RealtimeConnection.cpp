@@ -2,7 +2,7 @@
 
 #include "engine/math/Random.h"
 #include "engine/text/Unicode.h"
-#include "game/net/contracts/MessageRegistry.h"
+#include "game/net/contracts/messages/MessageRegistry.h"
 
 namespace Project::Net::Realtime {
 

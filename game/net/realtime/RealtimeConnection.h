@@ -2,7 +2,7 @@
 // replaces it; requests, their replies and the node's events travel on it.
 #pragma once
 
-#include "game/app/ConnectionPolicy.h"
+#include "game/net/ConnectionPolicy.h"
 #include "game/net/realtime/ConnectivityDiagnosis.h"
 #include "game/net/realtime/IRealtimeAuth.h"
 #include "game/net/realtime/IRealtimeClock.h"

@@ -1,7 +1,7 @@
 // A request to the node, and what becomes of it.
 #pragma once
 
-#include "game/net/contracts/Envelope.h"
+#include "game/net/contracts/messages/Envelope.h"
 
 #include <functional>
 

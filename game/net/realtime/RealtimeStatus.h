@@ -1,7 +1,7 @@
 // The states of the realtime connection, and what it tells when they change.
 #pragma once
 
-#include "game/net/contracts/SessionMessages.h"
+#include "game/net/contracts/messages/SessionMessages.h"
 
 namespace Project::Net::Realtime {
 

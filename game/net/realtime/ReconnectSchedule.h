@@ -1,7 +1,7 @@
 // When the realtime connection tries to reach the node again.
 #pragma once
 
-#include "game/app/ConnectionPolicy.h"
+#include "game/net/ConnectionPolicy.h"
 #include "game/net/realtime/ConnectivityDiagnosis.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 // Carries the player's chat over the node. Keeps no messages.
 #pragma once
 
-#include "game/net/contracts/ChatMessages.h"
+#include "game/net/contracts/messages/ChatMessages.h"
 #include "game/net/realtime/RealtimeConnection.h"
 
 namespace Project::Net::Services {

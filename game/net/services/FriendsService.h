@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/api/PlayersApi.h"
-#include "game/net/contracts/FriendMessages.h"
+#include "game/net/contracts/messages/FriendMessages.h"
 #include "game/net/services/NodeRequester.h"
 
 namespace Project::Net::Services {

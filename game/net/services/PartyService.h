@@ -2,7 +2,7 @@
 // replaced by each newer state that it sends.
 #pragma once
 
-#include "game/net/contracts/PartyMessages.h"
+#include "game/net/contracts/messages/PartyMessages.h"
 #include "game/net/services/NodeRequester.h"
 
 namespace Project::Net::Services {

@@ -1,7 +1,7 @@
 // Who is in the player's lobby room, and how many players are online.
 #pragma once
 
-#include "game/net/contracts/PresenceMessages.h"
+#include "game/net/contracts/messages/PresenceMessages.h"
 #include "game/net/realtime/RealtimeConnection.h"
 
 namespace Project::Net::Services {

@@ -2,7 +2,7 @@
 // will play.
 #pragma once
 
-#include "game/net/contracts/RegionMessages.h"
+#include "game/net/contracts/messages/RegionMessages.h"
 #include "game/net/services/HttpRegionPinger.h"
 #include "game/net/services/NodeRequester.h"
 

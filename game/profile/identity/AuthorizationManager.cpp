@@ -5,10 +5,10 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
 #include "game/app/ClientApp.h"
-#include "game/match/PlayerNetwork.h"
+#include "game/base/inhouse/IntExtensions.h"
+#include "game/match/players/PlayerNetwork.h"
 #include "game/profile/identity/NicknameRules.h"
-#include "game/social/ChatModel.h"
-#include "game/startup/inhouse/IntExtensions.h"
+#include "game/social/chat/ChatModel.h"
 
 using engine::Log;
 using engine::Preferences;

@@ -1,8 +1,8 @@
 // Signs the player in, without a password: who holds the id that this device keeps is that player.
 #pragma once
 
+#include "game/base/inhouse/Singleton.h"
 #include "game/net/api/Session.h"
-#include "game/startup/inhouse/Singleton.h"
 
 class AuthorizationManager : public Quorvane::Singleton<AuthorizationManager> {
 public:

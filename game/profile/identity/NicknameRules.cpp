@@ -1,7 +1,7 @@
 #include "game/profile/identity/NicknameRules.h"
 
 #include "engine/text/Unicode.h"
-#include "game/social/ChatFilter.h"
+#include "game/social/chat/ChatFilter.h"
 
 NicknameCheck NicknameRules::Check(const std::string& candidate, std::string_view currentName) {
     if (candidate.empty()) return {NicknameIssue::Empty};

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/json/Records.h"
-#include "game/weapons/core/WeaponId.h"
+#include "game/base/terms/WeaponId.h"
 
 class LegacySaveJson {
 public:

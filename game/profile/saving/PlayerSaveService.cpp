@@ -1,6 +1,6 @@
 #include "game/profile/saving/PlayerSaveService.h"
 
-#include "game/analytics/FirebaseRemoteConfigLoader.h"
+#include "game/analytics/outside/FirebaseRemoteConfigLoader.h"
 #include "game/profile/PlayerProgress.h"
 #include "game/profile/saving/PlayerProgressWriter.h"
 

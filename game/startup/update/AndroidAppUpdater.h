@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/tasks/Task.h"
-#include "game/startup/update/AppUpdateRequirement.h"
+#include "game/base/terms/AppUpdateRequirement.h"
 
 #include <functional>
 #include <string>

@@ -2,8 +2,8 @@
 
 #include "engine/storage/Preferences.h"
 #include "engine/text/TimeText.h"
+#include "game/config/AppUpdateGate.h"
 #include "game/startup/update/AndroidAppUpdater.h"
-#include "game/startup/update/AppUpdateGate.h"
 #include "game/ui/UiController.h"
 
 using engine::Preferences;

@@ -1,8 +1,8 @@
 #include "game/startup/update/UpdateRequiredScreen.h"
 
 #include "game/analytics/AppUpdateAnalytics.h"
+#include "game/config/AppUpdateGate.h"
 #include "game/startup/update/AndroidAppUpdater.h"
-#include "game/startup/update/AppUpdateGate.h"
 
 using Project::Scripts::Analytics::Facades::AppUpdateAnalytics;
 

@@ -1,8 +1,8 @@
 #include "game/testing/bridge/BridgeCall.h"
 
-#include "game/testing/bridge/BridgeAnalytics.h"
 #include "game/testing/bridge/BridgeHost.h"
 #include "game/testing/bridge/BridgeLog.h"
+#include "game/testing/bridge/commands/BridgeAnalytics.h"
 
 #include <chrono>
 

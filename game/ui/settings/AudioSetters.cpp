@@ -1,6 +1,6 @@
 #include "game/ui/settings/AudioSetters.h"
 
-#include "game/world/audio/AudioController.h"
+#include "game/audio/AudioController.h"
 
 void AudioVilumeSlider::OnCreate() {
     _slider->OnUpdateValue.Subscribe(*this, [this](float volume) { AudioController::SetVolume(_type, volume); });

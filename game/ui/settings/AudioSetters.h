@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/controls/Toggle.h"
+#include "game/audio/AudioMixerGroupType.h"
 #include "game/ui/settings/SliderCustom.h"
-#include "game/world/audio/AudioMixerGroupType.h"
 
 class AudioVilumeSlider : public engine::Component {
 public:

@@ -3,8 +3,8 @@
 
 #include "engine/core/Event.h"
 #include "engine/math/Vector.h"
-#include "game/weapons/core/Damage.h"
-#include "game/weapons/core/WeaponKey.h"
+#include "game/base/terms/Damage.h"
+#include "game/base/terms/WeaponKey.h"
 
 struct AttackResult {
     Damage damage;

@@ -1,7 +1,7 @@
 #include "game/weapons/core/WeaponItem.h"
 
 #include "game/profile/DataBase.h"
-#include "game/weapons/core/WeaponBalanceValues.h"
+#include "game/weapons/core/balance/WeaponBalanceValues.h"
 
 using engine::Log;
 using engine::Task;

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/shop/WeaponSkinData.h"
-#include "game/startup/AddrUsageHandle.h"
-#include "game/weapons/core/WeaponData.h"
-#include "game/weapons/core/WeaponId.h"
+#include "game/base/inhouse/AddrUsageHandle.h"
+#include "game/base/terms/WeaponId.h"
+#include "game/skins/WeaponSkinData.h"
+#include "game/weapons/core/data/WeaponData.h"
 
 /// What the weapon does: in the local player's hands, and in another player's as seen here.
 struct WeaponControlTemplates {

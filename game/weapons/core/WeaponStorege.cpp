@@ -2,7 +2,7 @@
 
 #include "game/diagnostics/DebugMode.h"
 #include "game/profile/DataBase.h"
-#include "game/weapons/core/WeaponBalanceConfig.h"
+#include "game/weapons/core/balance/WeaponBalanceConfig.h"
 
 #include <algorithm>
 

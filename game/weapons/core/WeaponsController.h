@@ -1,7 +1,7 @@
 // The weapons that the local player carries in a match.
 #pragma once
 
-#include "game/weapons/core/WeaponId.h"
+#include "game/base/terms/WeaponId.h"
 #include "game/weapons/core/WeaponOwner.h"
 
 class WeaponsController : public engine::Component {

@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/math/Random.h"
-#include "game/world/audio/AssignMixerGroupSeter.h"
+#include "game/audio/AssignMixerGroupSeter.h"
 #include "game/world/audio/Sound3D.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 // What a place sounds like: something that is always there, and sounds that come now and then from one of their points.
 #pragma once
 
-#include "game/world/audio/AudioPlayer.h"
-#include "game/world/audio/AudioSourceProxy.h"
+#include "game/audio/AudioPlayer.h"
+#include "game/audio/AudioSourceProxy.h"
 
 #include <deque>
 

@@ -1,8 +1,8 @@
 // The sounds of steps, jumps and landings, as the ground makes them.
 #pragma once
 
-#include "game/world/SurfaceManager.h"
-#include "game/world/audio/AudioPlayer.h"
+#include "game/audio/AudioPlayer.h"
+#include "game/world/zones/SurfaceManager.h"
 
 class CharacterMotionSoundPlayer : public engine::Component {
 public:

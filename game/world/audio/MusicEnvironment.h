@@ -1,7 +1,7 @@
 // The sources of a scene's music.
 #pragma once
 
-#include "game/world/audio/AudioSourceProxy.h"
+#include "game/audio/AudioSourceProxy.h"
 
 class MusicEnvironment : public engine::Component {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/physics/Physics.h"
-#include "game/character/PlayerCamera.h"
+#include "game/character/camera/PlayerCamera.h"
 
 using namespace engine;
 

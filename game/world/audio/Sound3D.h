@@ -1,7 +1,7 @@
 // Makes the source of its object quieter while something stands between it and the listener.
 #pragma once
 
-#include "game/world/audio/AudioSourceProxy.h"
+#include "game/audio/AudioSourceProxy.h"
 
 class Sound3D : public engine::Component {
 public:

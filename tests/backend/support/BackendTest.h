@@ -4,7 +4,7 @@
 #include "backend/Backend.h"
 #include "engine/http/HttpClient.h"
 #include "engine/websocket/WebSocketClient.h"
-#include "game/net/contracts/Envelope.h"
+#include "game/net/contracts/messages/Envelope.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemporaryData.h"
 

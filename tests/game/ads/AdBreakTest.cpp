@@ -2,8 +2,8 @@
 #include "engine/storage/Preferences.h"
 #include "game/ads/AdBreakController.h"
 #include "game/ads/AdManager.h"
-#include "game/startup/localisation/LocalizationManager.h"
-#include "tests/game/ads/AdsTest.h"
+#include "game/localisation/LocalizationManager.h"
+#include "tests/game/support/AdsTest.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "content/sounds/GameMixer.h"
 #include "engine/storage/Preferences.h"
 #include "game/ads/AdBreak.h"
+#include "game/audio/AudioController.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/identity/ABTestService.h"
-#include "game/world/audio/AudioController.h"
-#include "tests/game/ads/AdsTest.h"
+#include "tests/game/support/AdsTest.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "game/app/GameAppAnalytics.h"
 
-#include "game/analytics/AnalyticsContext.h"
+#include "game/analytics/collector/AnalyticsContext.h"
 #include "tests/game/support/AnalyticsObserver.h"
 
 namespace Project::App {

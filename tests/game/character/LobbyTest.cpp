@@ -7,7 +7,7 @@
 #include "game/character/PlayerComponents.h"
 #include "game/input/GameStateController.h"
 #include "game/input/InputListeneer.h"
-#include "game/shop/CharacterSkinSetter.h"
+#include "game/skins/CharacterSkinSetter.h"
 #include "tests/game/support/AnalyticsObserver.h"
 #include "tests/game/support/NewPlayer.h"
 

@@ -1,7 +1,7 @@
 // A small world and the body of a player in it, moved by what the test presses.
 #pragma once
 
-#include "game/character/MotionController.h"
+#include "game/character/motion/MotionController.h"
 #include "game/profile/DataBase.h"
 #include "tests/engine/physics/Solids.h"
 

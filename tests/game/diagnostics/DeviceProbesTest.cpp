@@ -1,6 +1,6 @@
 #include "engine/device/Android.h"
 #include "engine/device/DeviceProfile.h"
-#include "game/diagnostics/MemoryProbe.h"
+#include "game/analytics/probes/MemoryProbe.h"
 #include "game/diagnostics/NetworkStateWatcher.h"
 #include "tests/support/Frames.h"
 #include "tests/support/OwnNetwork.h"

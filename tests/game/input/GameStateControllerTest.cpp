@@ -1,12 +1,12 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/AppEvents.h"
 #include "engine/input/DeviceFeed.h"
+#include "game/character/controls/LobbyStateController.h"
+#include "game/character/controls/ShooterStateController.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/input/ControlStateRequest.h"
 #include "game/input/InputListeneer.h"
-#include "game/input/LobbyStateController.h"
-#include "game/input/ShooterStateController.h"
-#include "game/world/InteractionController.h"
+#include "game/world/interaction/InteractionController.h"
 #include "tests/support/Frames.h"
 
 #include <map>

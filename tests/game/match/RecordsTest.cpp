@@ -1,11 +1,11 @@
 // What players and matches are on the wire, and what they are worth.
-#include "game/match/MatchRows.h"
-#include "game/match/PingCalculator.h"
-#include "game/match/PlayerMotionData.h"
-#include "game/match/RatingCalculator.h"
-#include "game/match/SkinData.h"
-#include "game/match/UserInfo.h"
-#include "game/match/WeaponInfo.h"
+#include "game/base/terms/MatchRows.h"
+#include "game/base/terms/SkinData.h"
+#include "game/base/terms/UserInfo.h"
+#include "game/match/players/PingCalculator.h"
+#include "game/match/players/PlayerMotionData.h"
+#include "game/match/players/WeaponInfo.h"
+#include "game/match/rating/RatingCalculator.h"
 #include "tests/support/Frames.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
-#include "game/profile/CustomValues.h"
 #include "game/profile/DateTimeUts.h"
 #include "game/profile/PlayerProgress.h"
-#include "game/testing/TimeShift.h"
+#include "game/profile/TimeShift.h"
+#include "game/profile/records/CustomValues.h"
 #include "tests/support/Frames.h"
 
 using namespace testing;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/http/HttpClient.h"
-#include "game/analytics/AppMetricaEvents.h"
-#include "game/analytics/RAnalytics.h"
-#include "game/startup/config/URIAddresses.h"
+#include "game/analytics/collector/RAnalytics.h"
+#include "game/analytics/outside/AppMetricaEvents.h"
+#include "game/base/addresses/URIAddresses.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemporaryData.h"
 

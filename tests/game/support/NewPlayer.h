@@ -6,10 +6,10 @@
 #include "content/sounds/GameMixer.h"
 #include "engine/assets/Assets.h"
 #include "engine/ui/events/EventSystem.h"
+#include "game/match/rating/RatingSpriteCollection.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
-#include "game/shop/CharacterSkinsStorage.h"
-#include "game/social/RatingSpriteCollection.h"
+#include "game/skins/CharacterSkinsStorage.h"
 
 /// Also makes the content known, and lets sounds follow the player's volumes.
 inline void StartAsNewPlayer() {

@@ -4,7 +4,7 @@
 
 #include "engine/http/HttpClient.h"
 #include "engine/scene/SceneObject.h"
-#include "game/ads/sdk/TessaroInit.h"
+#include "game/sdk/TessaroInit.h"
 #include "tests/support/Frames.h"
 
 namespace engine::test {

@@ -3,7 +3,7 @@
 #include "engine/device/Installation.h"
 #include "engine/storage/Preferences.h"
 #include "game/profile/DateTimeUts.h"
-#include "game/testing/TimeShift.h"
+#include "game/profile/TimeShift.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemporaryData.h"
 

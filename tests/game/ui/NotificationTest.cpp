@@ -1,8 +1,8 @@
 #include "game/ui/Notification.h"
 
-#include "game/startup/localisation/LocalizationManager.h"
-#include "game/ui/PopUpInteractions.h"
-#include "game/ui/SwitchingPanel.h"
+#include "game/localisation/LocalizationManager.h"
+#include "game/ui/widgets/SwitchingPanel.h"
+#include "game/world/interaction/PopUpInteractions.h"
 #include "tests/support/Frames.h"
 
 namespace {

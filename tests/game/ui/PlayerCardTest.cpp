@@ -1,9 +1,9 @@
 #include "engine/ui/WidgetKit.h"
+#include "game/match/rating/RatingSpriteCollection.h"
+#include "game/menus/lobby/PlayerInfo.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/identity/AuthorizationManager.h"
-#include "game/social/RatingSpriteCollection.h"
-#include "game/ui/PlayerInfo.h"
-#include "game/ui/ResourcePanel.h"
+#include "game/ui/widgets/ResourcePanel.h"
 #include "tests/support/Frames.h"
 
 using namespace engine;

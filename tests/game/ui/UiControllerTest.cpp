@@ -2,8 +2,8 @@
 
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
+#include "game/character/controls/LobbyStateController.h"
 #include "game/input/InputListeneer.h"
-#include "game/input/LobbyStateController.h"
 #include "game/ui/MainScreen.h"
 #include "game/ui/StandardWindows.h"
 #include "tests/support/Frames.h"

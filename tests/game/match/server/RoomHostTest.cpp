@@ -1,7 +1,7 @@
 // Whom a game server lets in, whom it sends away, and what it tells the node.
 #include "engine/http/HttpClient.h"
 #include "engine/text/TimeText.h"
-#include "game/match/NetworkRoom.h"
+#include "game/match/rooms/NetworkRoom.h"
 #include "game/match/server/RoomHost.h"
 #include "tests/game/match/support/ServerTest.h"
 

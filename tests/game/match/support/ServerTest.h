@@ -3,9 +3,9 @@
 
 #include "content/match/GameNetwork.h"
 #include "engine/scene/Scenes.h"
-#include "game/match/MultiplayerManager.h"
-#include "game/match/PlayerNetwork.h"
-#include "game/match/RoomManager.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/PlayerNetwork.h"
+#include "game/match/rooms/RoomManager.h"
 #include "tests/support/Frames.h"
 #include "tests/support/Loopback.h"
 

@@ -1,8 +1,8 @@
-#include "game/net/contracts/ApiPaths.h"
-#include "game/net/contracts/Endpoints.h"
-#include "game/net/contracts/MessageRegistry.h"
-#include "game/net/contracts/SessionMessages.h"
 #include "game/net/contracts/TicketPayload.h"
+#include "game/net/contracts/http/ApiPaths.h"
+#include "game/net/contracts/http/Endpoints.h"
+#include "game/net/contracts/messages/MessageRegistry.h"
+#include "game/net/contracts/messages/SessionMessages.h"
 
 #include "tests/support/Frames.h"
 

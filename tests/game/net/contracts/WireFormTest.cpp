@@ -1,10 +1,10 @@
 // Every record with all of its members as they stand on the wire: what is read must be written again, letter for
 // letter. A member that was forgotten in a description, misspelt or moved shows here.
-#include "game/net/contracts/ChatMessages.h"
-#include "game/net/contracts/Endpoints.h"
-#include "game/net/contracts/GameServerMessages.h"
-#include "game/net/contracts/SessionMessages.h"
 #include "game/net/contracts/TicketPayload.h"
+#include "game/net/contracts/http/Endpoints.h"
+#include "game/net/contracts/messages/ChatMessages.h"
+#include "game/net/contracts/messages/GameServerMessages.h"
+#include "game/net/contracts/messages/SessionMessages.h"
 
 #include "tests/support/Frames.h"
 

@@ -1,4 +1,4 @@
-#include "game/net/contracts/ChatMessages.h"
+#include "game/net/contracts/messages/ChatMessages.h"
 #include "tests/game/net/realtime/NodeFixture.h"
 
 namespace Project::Net::Realtime {

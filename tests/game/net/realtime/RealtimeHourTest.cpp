@@ -1,5 +1,5 @@
 #include "engine/math/Random.h"
-#include "game/net/contracts/ChatMessages.h"
+#include "game/net/contracts/messages/ChatMessages.h"
 #include "tests/game/net/realtime/NodeFixture.h"
 
 namespace Project::Net::Realtime {

@@ -1,8 +1,8 @@
-#include "game/net/api/SaveDatabaseApi.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/SaveLoadData.h"
 #include "game/profile/saving/DatabaseSaveStorage.h"
 #include "game/profile/saving/PlayerSaveService.h"
+#include "game/profile/saving/SaveDatabaseApi.h"
 #include "tests/game/profile/identity/SessionFixture.h"
 
 using namespace testing;

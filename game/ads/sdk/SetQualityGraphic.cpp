@@ -1,8 +1,0 @@
-#include "game/ads/sdk/SetQualityGraphic.h"
-
-#include "engine/storage/Preferences.h"
-#include "game/profile/PlayerSettings.h"
-
-void Tessaro::SetQualityGraphic::SetQuality() {
-    GraphicsSettingsData::ApplyQuality(engine::Preferences::GetInt("Quality", 1));
-}

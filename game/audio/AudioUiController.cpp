@@ -1,0 +1,27 @@
+#include "game/audio/AudioUiController.h"
+
+#include "engine/Engine.h"
+#include "engine/math/Random.h"
+#include "engine/text/EnumNames.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+static Ref<AudioUiController>& Registered() {
+    static auto& instance = *new Ref<AudioUiController>;
+    return instance;
+}
+
+Ref<AudioUiController> AudioUiController::Instance() { return Registered(); }
+
+void AudioUiController::Init() {
+    if (!Registered()) Registered() = *this;
+}
+
+void AudioUiController::PlaySound(UiSoundType type) {
+    auto sound = std::ranges::find(_soundSettongs, type, &UiSoundSettong::type);
+    if (sound == _soundSettongs.end()) return Log::Error("Sound for type {} was not found", type);
+    _audio->pitch = 1 + Random::Shared().Range(-sound->pitchRange, sound->pitchRange);
+    _audio->PlayOneShot(sound->clip, sound->volume);
+}

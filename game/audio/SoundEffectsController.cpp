@@ -1,0 +1,48 @@
+#include "game/audio/SoundEffectsController.h"
+
+#include "engine/Engine.h"
+
+using namespace engine;
+
+static Ref<SoundEffectsController>& Registered() {
+    static auto& instance = *new Ref<SoundEffectsController>;
+    return instance;
+}
+
+Ref<SoundEffectsController> SoundEffectsController::Instance() { return Registered(); }
+
+void SoundEffectsController::OnCreate() {
+    if (Registered()) {
+        Log::Error("Creating SoundEffectsController when SoundEffectsController already exists");
+        Registered()->Object().Destroy();
+    }
+    Registered() = *this;
+    for (int i = 0; i < _startCount; ++i) _pool.push_back(Create());
+}
+
+void SoundEffectsController::OnDestroy() {
+    if (Registered() == Ref(this)) Registered() = nullptr;
+}
+
+void SoundEffectsController::PlayAudio(const AudioPlayer::AudioClipSetting& setting, const Vector3& position) {
+    if (setting.clip) GetAudio().Play(setting, position, true);
+}
+
+void SoundEffectsController::PlayLocalAudio(const AudioPlayer::AudioClipSetting& setting) {
+    if (setting.clip) GetAudio().Play(setting, Zero, false);
+}
+
+SoundEffect& SoundEffectsController::GetAudio() {
+    if (_pool.empty()) return Create();
+    SoundEffect& effect = *_pool.front();
+    _pool.pop_front();
+    return effect;
+}
+
+SoundEffect& SoundEffectsController::Create() {
+    SceneObject& object = _soundPrefab->Instantiate(_audioContainer.Get());
+    object.SetActive(false);
+    SoundEffect& effect = *object.Get<SoundEffect>();
+    effect.OnReturnEvent.Subscribe(*this, [this](SoundEffect& returned) { _pool.push_back(returned); });
+    return effect;
+}

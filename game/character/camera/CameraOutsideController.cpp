@@ -1,0 +1,20 @@
+#include "game/character/camera/CameraOutsideController.h"
+
+#include "engine/Engine.h"
+#include "engine/physics/Physics.h"
+
+using namespace engine;
+
+void CameraOutsideController::OnLateUpdate() {
+    const Vector3 boom = Object().Rotation() * _offset;
+    const Vector3 direction = Normalized(boom);
+    float distance = Length(boom);
+    Vector3 target = _offset;
+    if (auto wall = Physics::SphereCast(Object().Position(), _collisionOffset, direction, distance, _maskObstacles,
+                                        TriggerQuery::Ignore)) {
+        distance = wall->distance;
+        target = Object().PointToLocal(Object().Position() + direction * distance);
+    }
+    _offsetContainer->SetLocalPosition(Lerp(_offsetContainer->LocalPosition(), target, _changeRate * Time::Delta()));
+    if (std::exchange(_offsetDistance, distance) != distance) OnChangingDistanceEvent.Raise(distance);
+}

@@ -1,0 +1,41 @@
+#include "game/character/camera/PlayerCamera.h"
+
+#include "engine/Engine.h"
+#include "engine/scene/Scenes.h"
+#include "game/character/camera/CameraViewExecutor.h"
+#include "game/character/camera/CopyCameraSettings.h"
+#include "game/character/camera/OverrideAudioListener.h"
+
+using namespace engine;
+
+static Ref<PlayerCamera>& Registered() {
+    static auto& instance = *new Ref<PlayerCamera>;
+    return instance;
+}
+
+Ref<PlayerCamera> PlayerCamera::Instance() { return Registered(); }
+
+void PlayerCamera::OnCreate() {
+    Registered() = *this;
+    Ref<Camera> main = Camera::Main();
+    main->Object().SetParent(&Object(), false);
+    main->Object().SetLocalPose(Zero, Identity);
+    for (auto& additional : _additionalCameras) {
+        additional->SetTargetCamera(main);
+        main->stack.push_back(additional->Source());
+    }
+    // In a networked room the body may be there before the scene.
+    for (auto& executor : Scenes::FindAll<CameraViewExecutor>()) {
+        if (executor->IsActiveAndEnabled()) executor->Join();
+    }
+    if (auto listener = OverrideAudioListener::ActiveListener()) SetOverrideAudioListener(listener);
+}
+
+Ref<AudioListener> PlayerCamera::AudioListener() const {
+    return _overrideAudioListener ? _overrideAudioListener : _audioListener;
+}
+
+void PlayerCamera::SetOverrideAudioListener(Ref<engine::AudioListener> listener) {
+    _overrideAudioListener = listener;
+    if (_audioListener) _audioListener->SetEnabled(!listener);
+}

@@ -1,0 +1,45 @@
+// The health of a body, and whether it lives.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/base/terms/Damage.h"
+
+#include <limits>
+
+class VitalSigns {
+public:
+    VitalSigns() = default;
+    VitalSigns(const VitalSigns&) = delete;
+    virtual ~VitalSigns() = default;
+
+    /// Endless for an immortal body.
+    float MaxHealth() const { return _isImmortal ? std::numeric_limits<float>::infinity() : _maxHealth; }
+    /// The hit that kills may take it below 0, for as long as that hit is told.
+    float Health() const { return _health; }
+    bool IsAlive() const { return _isAlive; }
+    bool IsImmortal() const { return _isImmortal; }
+
+    // The health itself follows with the next Reset.
+    void SetMaxHealth(float value) { _maxHealth = value; }
+    void SetImmortal(bool isImmortal) { _isImmortal = isImmortal; }
+
+    void SetHealth(float value);
+    /// Does nothing to a dead body.
+    virtual void TakeDamage(const Damage& damage);
+    /// Adds up to the maximum. Nobody comes back to life by it.
+    virtual void RestoreHealth(float value);
+    void Die();
+    /// Alive, with all of the health.
+    virtual void Reset();
+
+    engine::Event<const VitalSigns&> OnChange;
+    engine::Event<const Damage&> OnTakeDamage;
+    engine::Event<> OnRestoreHealth;
+    engine::Event<> OnDie;
+
+private:
+    float _maxHealth = 150;
+    float _health = _maxHealth;
+    bool _isAlive = true;
+    bool _isImmortal = false;
+};

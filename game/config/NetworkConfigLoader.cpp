@@ -1,0 +1,222 @@
+#include "game/config/NetworkConfigLoader.h"
+
+#include "engine/device/DeviceProfile.h"
+#include "game/analytics/StartupFlowAnalytics.h"
+#include "game/base/addresses/URIAddresses.h"
+#include "game/config/AppUpdateGate.h"
+#include "game/config/ConfigJson.h"
+#include "game/config/GameLaunchConfiguration.h"
+#include "game/diagnostics/DebugMode.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
+#include "game/diagnostics/serverlog/ServerLogState.h"
+#include "game/loading/Splashscreen.h"
+#include "game/net/api/RetryWebRequest.h"
+
+using engine::IsBlank;
+using engine::Log;
+using engine::Task;
+using Project::Scripts::Analytics::Facades::StartupFlowAnalytics;
+using Project::ServerLogging::ServerLog;
+using Project::ServerLogging::ServerLogLevel;
+using Project::ServerLogging::ServerLogState;
+
+namespace {
+
+std::string& ChosenFolder() {
+    static auto& folder = *new std::string;
+    return folder;
+}
+
+bool IsJsonObject(const std::string& text) { return engine::IsJson(text) && engine::ParseJson(text).is_object(); }
+
+void LogConfig(std::string_view name, std::string value, bool highlight = false) {
+    if (value.empty()) {
+        Log::Info("[NetworkConfigLoader] {}: <i>empty</i>", name);
+        return;
+    }
+    for (size_t at; (at = value.find("\r\n")) != std::string::npos;) value.replace(at, 2, " ");
+    std::ranges::replace_if(value, [](char c) { return c == '\r' || c == '\n'; }, ' ');
+    const std::string line = fmt::format("<b>[NetworkConfigLoader] {}:</b> {}", name, value);
+    Log::Info("{}", highlight ? "<color=green>" + line + "</color>" : line);
+}
+
+}  // namespace
+
+const std::string& NetworkConfigLoader::MainConfigsAddress() { return ChosenFolder(); }
+
+Task<> NetworkConfigLoader::Load() {
+    const double startedAt = engine::Time::Real();
+    const auto elapsed = [startedAt] { return int64_t((engine::Time::Real() - startedAt) * 1000); };
+
+    ChosenFolder() = co_await ChooseFolder();
+    co_await Download();
+
+    const std::string failedConfig = EmptyConfigName();
+    NetworkConfigCache::Lookup cached;
+    if (failedConfig.empty()) {
+        NetworkConfigCache::Save(MainConfigsAddress(), _configs);
+    } else if (cached = NetworkConfigCache::Load(MainConfigsAddress()); cached.entry) {
+        Log::Warning("[NetworkConfigLoader] Сеть не отдала конфиги, запуск по кэшу от {} мин назад ({})",
+                     cached.entry->AgeMinutes(), cached.entry->address);
+        _configs = *cached.entry;
+    }
+    DropBrokenWeaponBalance();
+    if (!IsBlank(_configs.playerConfig)) ReadPlayerSettings();
+    ServerLogState::Current().isConfigReady = true;  // or never will be: nobody needs to wait any longer
+
+    if (!failedConfig.empty() && !cached.entry) {
+        ServerLog::Write(ServerLogLevel::Critical, "config_load_failed",
+                         {{"reason", failedConfig}, {"url", MainConfigsAddress()}, {"dur_ms", elapsed()}});
+        StartupFlowAnalytics::ConfigLoadFailed(AnalyticsErrorCode::ConfigEmpty, failedConfig, cached.miss, elapsed());
+        Splashscreen::Failed(SplashStage::Startup, AnalyticsErrorCode::ConfigEmpty);
+        co_return;
+    }
+    LogAllConfigs();
+    ServerLog::Info("config_loaded", {{"url", MainConfigsAddress()},
+                                      {"dur_ms", elapsed()},
+                                      {"room_bytes", _configs.roomConfig.size()},
+                                      {"player_bytes", _configs.playerConfig.size()},
+                                      {"game_bytes", _configs.gameSettings.size()},
+                                      {"launch_bytes", _configs.launchConfig.size()}});
+    if (cached.entry) {
+        StartupFlowAnalytics::ConfigLoadedFromCache(failedConfig, cached.entry->AgeMinutes(), elapsed());
+    } else {
+        StartupFlowAnalytics::ConfigLoaded(elapsed());
+    }
+    Finish();
+}
+
+Task<std::string> NetworkConfigLoader::ChooseFolder() {
+    if (GameLaunchConfiguration::IsRegionForced()) {
+        std::string forced = GameLaunchConfiguration::GetForcedConfigsAddress();
+        co_await RegionDetector::DetectRegion(GameLaunchConfiguration::ForcedDetectionRegion());
+        co_return forced;
+    }
+    const Region region = co_await RegionDetector::DetectRegion();
+    co_return region == Region::Ru ? URIAddresses::MainConfigsProdactionRU() : URIAddresses::MainConfigsProdactionUSA();
+}
+
+Task<> NetworkConfigLoader::Download() {
+    auto room = LoadTextFromURL(RoomConfigAddress);
+    auto player = LoadTextFromURL(PlayerConfigAddress);
+    auto game = LoadTextFromURL(GameSettingsAddress);
+    auto launch = LoadTextFromURL(LaunchConfigAddress);
+    auto balance = LoadTextFromURL(WeaponBalanceAddress, true);
+    _configs.roomConfig = co_await room;
+    _configs.playerConfig = co_await player;
+    _configs.gameSettings = co_await game;
+    _configs.launchConfig = co_await launch;
+    _configs.weaponBalance = co_await balance;
+}
+
+/// The empty text when there is none.
+Task<std::string> NetworkConfigLoader::LoadTextFromURL(std::string configName, bool optional) {
+    const std::string url = MainConfigsAddress() + configName;
+    try {
+        auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url, LifetimeToken());
+        if (result.success) {
+            DebugMode::Log("<b><color=yellow>Get:</color> {}</b>\n{}", configName, result.response);
+            co_return result.response;
+        }
+        if (optional && result.statusCode == 404) {
+            Log::Info("[NetworkConfigLoader] Необязательного конфига \"{}\" нет по адресу {}, запуск без него",
+                      configName, url);
+        } else {
+            Log::Error("[NetworkConfigLoader] Не удалось загрузить конфиг \"{}\" по адресу {}\nstatus={}", configName,
+                       url, result.statusCode);
+        }
+    } catch (const engine::OperationCanceled&) {  // the app ends
+    }
+    co_return "";
+}
+
+/// What the analytics call the first piece that is missing; empty when all are there.
+std::string NetworkConfigLoader::EmptyConfigName() const {
+    if (IsBlank(MainConfigsAddress())) return "configs_address_empty";
+    if (IsBlank(_configs.roomConfig)) return "room_config_empty";
+    if (IsBlank(_configs.playerConfig)) return "player_config_empty";
+    if (IsBlank(_configs.gameSettings)) return "game_settings_empty";
+    if (IsBlank(_configs.launchConfig)) return "launch_config_empty";
+    return "";
+}
+
+/// The game can do without it, so a broken one must not keep players out.
+void NetworkConfigLoader::DropBrokenWeaponBalance() {
+    if (IsBlank(_configs.weaponBalance) || IsJsonObject(_configs.weaponBalance)) return;
+    Log::Error("[NetworkConfigLoader] {} is no JSON object, so the game starts without it", WeaponBalanceAddress);
+    _configs.weaponBalance.clear();
+}
+
+void NetworkConfigLoader::ReadPlayerSettings() {
+    ReadTransportSettings();
+    ReadConnectionPolicy();
+    ReadServiceAddresses();
+}
+
+void NetworkConfigLoader::ReadTransportSettings() {
+    try {
+        _transportDisconnectTimeoutMs = ReadConfig<JObjectPlayerSettings>(_configs.playerConfig).DisconnectTimeoutMS;
+    } catch (const engine::JsonError& error) {
+        Log::Error("[NetworkConfigLoader] DisconnectTimeoutMS не прочитан: {}", error.what());
+    }
+}
+
+void NetworkConfigLoader::ReadConnectionPolicy() {
+    std::vector<std::string> problems;
+    _connectionPolicy = Project::App::ConnectionPolicy::FromPlayerSettings(_configs.playerConfig, problems);
+    for (const std::string& problem : problems) Log::Warning("[NetworkConfigLoader] {}", problem);
+}
+
+void NetworkConfigLoader::ReadServiceAddresses() {
+    try {
+        const engine::Json settings = engine::ParseJson(_configs.playerConfig);
+        const auto read = [&](const char* member) -> std::string {
+            const engine::Json* value = engine::Find(settings, member);
+            if (!value || value->is_null()) return "";
+            if (!value->is_string()) throw engine::JsonValueError(std::string(member) + " is no text");
+            return std::string(engine::Trim(value->get_ref<const std::string&>()));
+        };
+        _apiUrl = read("API_URL");
+        _nodeUrl = read("NODE_URL");
+        _compatKey = read("COMPAT_KEY");
+    } catch (const engine::JsonError& error) {
+        Log::Error("[NetworkConfigLoader] API_URL, NODE_URL, COMPAT_KEY не прочитаны: {}", error.what());
+    }
+    if (_apiUrl.empty()) {
+        Log::Error("[NetworkConfigLoader] В PlayerSettings.json нет API_URL: вход и сохранения недоступны.");
+    }
+    if (_compatKey.empty()) {
+        Log::Warning(
+            "[NetworkConfigLoader] В PlayerSettings.json нет COMPAT_KEY: ключ совместимости будет по платформе и "
+            "версии.");
+    }
+}
+
+std::optional<JObjectLaunchConfig> NetworkConfigLoader::ParseLaunchConfig() const {
+    try {
+        return ReadConfig<JObjectLaunchConfig>(_configs.launchConfig);
+    } catch (const engine::JsonError& error) {
+        Log::Error("[NetworkConfigLoader] Error parsing LaunchConfig: {}", error.what());
+        return {};
+    }
+}
+
+void NetworkConfigLoader::Finish() {
+    AppUpdateGate::Evaluate(ParseLaunchConfig());
+    if (AppUpdateGate::BlocksStartup()) {
+        ServerLog::Info("app_update_required", {{"current", engine::DeviceProfile::Current().appVersion},
+                                                {"required", AppUpdateGate::RequiredVersion()}});
+        AppUpdateGate::ShowRequiredScreen();
+        return;
+    }
+    _loadComplete = true;
+}
+
+void NetworkConfigLoader::LogAllConfigs() const {
+    LogConfig("MainConfigsAddress", MainConfigsAddress());
+    LogConfig("roomConfig", _configs.roomConfig);
+    LogConfig("playerConfig", _configs.playerConfig, true);
+    LogConfig("gameSettings", _configs.gameSettings);
+    LogConfig("launchConfig", _configs.launchConfig);
+    LogConfig("weaponBalance", _configs.weaponBalance);
+}

@@ -1,0 +1,30 @@
+// The console of testers. The first one of a process lives on through all scenes and keeps the log; what was logged
+// before it is handed over to it.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/diagnostics/console/ConsoleLog.h"
+
+class ConsoleViewer : public engine::Component {
+public:
+    /// Before anything else is launched.
+    static void CaptureEarlyLogs();
+
+    /// None until a scene has brought one.
+    static engine::Ref<ConsoleViewer> Instance();
+    /// Empty without a console.
+    static std::filesystem::path CurrentLogFilePath();
+
+    const ConsoleLog& Log() const { return *_log; }
+    void FlushLogFile();
+    void CopyAllToClipboard();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnPause(bool paused) override;
+    void OnDestroy() override;
+
+private:
+    std::shared_ptr<ConsoleLog> _log;
+    double _lastFlushTime = 0;
+};

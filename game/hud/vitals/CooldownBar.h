@@ -1,0 +1,22 @@
+// A bar that is there only while the cooldown it follows is running.
+#pragma once
+
+#include "game/ui/widgets/Bar.h"
+
+class DisplayCooldown;
+
+class CooldownBar : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<Bar> _bar;
+
+    /// Null hides it. A cooldown may end before the bar does.
+    void SetDisplayCooldown(DisplayCooldown* cooldown);
+    void Show() { Object().SetActive(true); }
+    void Hide() { Object().SetActive(false); }
+
+private:
+    engine::Subscription _shown;
+    engine::Subscription _progressed;
+    engine::Subscription _hidden;
+};

@@ -1,0 +1,52 @@
+// Where every part of the game says that the player waits for it. Once the app layer is there, its loading screen
+// decides what is shown; until then this does.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/analytics/collector/AnalyticsErrorCode.h"
+#include "game/loading/LoadStage.h"
+#include "game/loading/SplashStage.h"
+
+/// What the app layer hears of the waits.
+class ISplashscreenOwner {
+public:
+    virtual ~ISplashscreenOwner() = default;
+    virtual void Show(SplashStage stage, LoadStage step) = 0;
+    virtual void SetStep(LoadStage step) = 0;
+    virtual void Progress() = 0;
+    virtual void Hide() = 0;
+};
+
+class Splashscreen : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _canvas;
+
+    static constexpr const char* ConnectionTextKey = "Connection";
+    static constexpr const char* ReconnectionTextKey = "Reconnection";
+
+    static void Waiting(SplashStage stage);
+    static void Stage(LoadStage stage);
+    /// Something moves on, however little.
+    static void Step();
+    static void Hide();
+    /// A step of the start failed for good.
+    static void Failed(SplashStage stage, AnalyticsErrorCode errorCode);
+
+    // For the app layer: from then on it hears of everything, and shows and hides the picture itself.
+
+    /// The owner lives as long as the process.
+    static void Install(ISplashscreenOwner& owner);
+    using FailedHandler = std::function<void(SplashStage, AnalyticsErrorCode)>;
+    static void SetFailedHandler(FailedHandler handler);
+    static void ShowView(SplashStage stage);
+    static void HideView();
+
+    void OnCreate() override;
+
+private:
+    void BeginWait(SplashStage stage);
+    void EndWait();
+
+    bool _visualsShown = false;
+};

@@ -1,9 +1,0 @@
-// The lobby, where players walk and meet.
-#pragma once
-
-#include "game/match/NetworkRoom.h"
-
-class NetworkRoomLobby : public NetworkRoom {
-protected:
-    void OnRoomFullyOccupied() override {}
-};

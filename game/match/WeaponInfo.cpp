@@ -1,8 +1,0 @@
-#include "game/match/WeaponInfo.h"
-
-#include "game/diagnostics/DebugMode.h"
-
-void WeaponInfo::Clear(WeaponKey weapon) {
-    *this = {weapon};
-    DebugMode::Log("{}.{}({})", "WeaponInfo", "Clear", weapon);
-}

@@ -1,0 +1,53 @@
+#include "game/match/modes/GameSettings.h"
+
+#include "game/config/ConfigJson.h"
+#include "game/match/rating/RatingCalculator.h"
+#include "game/match/rating/RatingSpriteCollection.h"
+
+using engine::Log;
+
+namespace {
+
+struct JObjectGameSettings {
+    std::optional<JObjectRatingConfig> RatingCalculatorDeathmatch;
+    std::optional<JObjectRatingConfig> RatingCalculator1x1;
+    std::optional<JObjectRatingConfig> RatingCalculatorV1x1;
+    std::optional<Room1x1Config> Room1x1Config;
+    std::optional<DeathmatchConfig> DeathmatchConfig;
+    std::optional<std::vector<RatingConfig>> RatingConfigs;
+    std::optional<int32_t> LeavePenaltyFactor;
+};
+BOOST_DESCRIBE_STRUCT(JObjectGameSettings, (),
+                      (RatingCalculatorDeathmatch, RatingCalculator1x1, RatingCalculatorV1x1, Room1x1Config,
+                       DeathmatchConfig, RatingConfigs, LeavePenaltyFactor))
+
+struct State {
+    std::optional<Room1x1Config> room1x1;
+    std::optional<DeathmatchConfig> deathmatch;
+};
+
+State& Get() {
+    static auto& state = *new State;
+    return state;
+}
+
+}  // namespace
+
+void GameSettings::Apply(const std::string& json, RatingSpriteCollection& ratingSprites) {
+    try {
+        const auto settings = ReadConfig<JObjectGameSettings>(json);
+        RatingCalculator::SetConfig(settings.RatingCalculatorDeathmatch, settings.RatingCalculator1x1,
+                                    settings.RatingCalculatorV1x1);
+        RatingCalculator::SetLeavePenaltyFactor(settings.LeavePenaltyFactor);
+        if (!settings.RatingConfigs) throw engine::JsonValueError("RatingConfigs is missing");
+        ratingSprites.InitCollections(*settings.RatingConfigs);
+        Get() = {settings.Room1x1Config, settings.DeathmatchConfig};
+    } catch (const engine::JsonSyntaxError& error) {
+        Log::Error("Ошибка: некорректный JSON: \"{}\", {}", json, error.what());
+    } catch (const std::exception& error) {
+        Log::Error("Ошибка message: \"{}\", {}", json, error.what());
+    }
+}
+
+const std::optional<Room1x1Config>& GameSettings::room1x1Config() { return Get().room1x1; }
+const std::optional<DeathmatchConfig>& GameSettings::deathmatchConfig() { return Get().deathmatch; }

@@ -1,0 +1,48 @@
+#include "game/match/players/PlayerNetworkLobby.h"
+
+#include "engine/scene/Template.h"
+#include "game/character/OwnerLobbyController.h"
+#include "game/match/replicas/RemoteLobbyController.h"
+
+using namespace engine;
+
+static Ref<PlayerNetworkLobby>& LocalOwner() {
+    static auto& player = *new Ref<PlayerNetworkLobby>;
+    return player;
+}
+
+Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { return LocalOwner(); }
+
+void PlayerNetworkLobby::OnSpawn() {
+    if (IsServer()) return;
+    const PlayerMotionData start = _playerData.Value().IsFinite() ? _playerData.Value() : PlayerMotionData{};
+    if (IsOwner()) {
+        _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(start.position, Identity).Get<OwnerLobbyController>();
+        _lobbyModeOwnerInstance->Init(*this);
+        LocalOwner() = this;
+        return;
+    }
+    _lobbyModeRemoteInstance = _remoteCharacter->Instantiate(start.position, Identity).Get<RemoteLobbyController>();
+    RemoteLobbyController& replica = *_lobbyModeRemoteInstance;
+    replica.SI_InitPlayerInfo(*this);
+    replica.SI_ChangePlayerData({}, start);  // where it looks, and whether it crouches
+    _playerData.Changed().Subscribe(replica, [&replica](const PlayerMotionData& previous, const PlayerMotionData& now) {
+        replica.SI_ChangePlayerData(previous, now);
+    });
+    skin.Changed().Subscribe(replica, [&replica](auto&, const std::optional<SkinData>& look) {
+        if (look) replica.SI_SetSkin(look->skinIndex);
+    });
+    if (skin.Value()) replica.SI_SetSkin(skin.Value()->skinIndex);
+}
+
+void PlayerNetworkLobby::OnDespawn() {
+    if (_lobbyModeOwnerInstance) {
+        LocalOwner() = nullptr;
+        _lobbyModeOwnerInstance->Destroy();
+    }
+    if (_lobbyModeRemoteInstance) _lobbyModeRemoteInstance->Destroy();
+}
+
+void PlayerNetworkLobby::ForceSetPositionOwner(const Vector3& position) {
+    if (_lobbyModeOwnerInstance) _lobbyModeOwnerInstance->Object().SetPosition(position);
+}

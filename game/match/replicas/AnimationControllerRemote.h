@@ -1,0 +1,32 @@
+// Animates the body of another player, and lets it be heard, by how it really moves: nobody tells it of steps, falls
+// and jumps.
+#pragma once
+
+#include "engine/tasks/Task.h"
+#include "game/character/animation/AnimationOutside.h"
+#include "game/world/audio/RemoteSoundsController.h"
+
+class AnimationControllerRemote : public engine::Component {
+public:
+    // Set by the scene. An AnimationOutside stands on the same object.
+    engine::Ref<engine::SceneObject> _rotateBody;  ///< whose forward and right the steps follow
+    engine::Ref<RemoteSoundsController> _soundsController;
+
+    void ChangeCrouch(bool enabled);
+    void ChangeClimbing(bool enabled);
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnPhysicsStep() override;
+
+private:
+    void SetGround(bool isGround);
+    engine::Task<> JumpIfRising();
+
+    engine::Ref<AnimationOutside> _animation;
+    engine::Vector3 _lastPosition = engine::Zero;
+    bool _isGround = false;
+    bool _isClimbing = false;
+    float _maxYOnAir = 0;  ///< since the body left the ground
+};

@@ -1,0 +1,49 @@
+#include "game/match/replicas/RemoteLobbyController.h"
+
+#include "game/match/replicas/NetworkPlayerInfo.h"
+#include "game/profile/DataBase.h"
+#include "game/skins/CharacterSkinSetter.h"
+#include "game/skins/CharacterSkinsStorage.h"
+
+using namespace engine;
+
+void RemoteLobbyController::OnCreate() {
+    _positionTarget = Object().Position();
+    _rotationYTarget = _bodyRotate->LocalEulerAngles().y;
+}
+
+void RemoteLobbyController::SI_InitPlayerInfo(GameModePlayer& player) {
+    if (_playerInfo) _playerInfo->Init(player);
+}
+
+void RemoteLobbyController::SI_SetActivePlayerInfo(bool active) {
+    if (_playerInfo) _playerInfo->SetActive(active);
+}
+
+void RemoteLobbyController::SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now) {
+    if (!now.IsFinite()) return;
+    _positionTarget = now.position;
+    _rotationYTarget = now.yRotation;
+    if (now.isCrouch != previous.isCrouch) _animation->ChangeCrouch(now.isCrouch);
+    if (now.isClimbing != previous.isClimbing) _animation->ChangeClimbing(now.isClimbing);
+}
+
+void RemoteLobbyController::SI_SetSkin(int32_t skinIndex) {
+    if (_skinSetter) _skinSetter->SetSkin(DataBase::StaticData().characterSkinsStorage->GetKeyOfIndex(skinIndex));
+}
+
+void RemoteLobbyController::ForceSetPosition(const Vector3& position, float bodyRotate) {
+    _positionTarget = position;
+    Object().SetPosition(position);
+    _rotationYTarget = bodyRotate;
+    _bodyRotate->SetLocalRotation(Euler(0, bodyRotate, 0));
+}
+
+void RemoteLobbyController::OnUpdate() {
+    const float horizontal = _lerpValueHorizontald * Time::Delta();
+    const Vector3 position = Object().Position();
+    Vector3 next = Lerp(position, _positionTarget, horizontal);
+    next.y = Lerp(position.y, _positionTarget.y, _lerpVertical * Time::Delta());
+    Object().SetPosition(next);
+    _bodyRotate->SetRotation(Slerp(_bodyRotate->Rotation(), AngleAxis(_rotationYTarget, Up), horizontal));
+}

@@ -1,0 +1,35 @@
+// The lobby character of another player: glides after what that player's client says.
+#pragma once
+
+#include "game/match/players/GameModePlayer.h"
+#include "game/match/players/PlayerMotionData.h"
+#include "game/match/replicas/AnimationControllerRemote.h"
+
+class CharacterSkinSetterTPS;
+class NetworkPlayerInfo;
+
+class RemoteLobbyController : public engine::Component {
+public:
+    // Set by the scene
+    float _lerpValueHorizontald = 10;  ///< how fast it comes nearer, as a share per second
+    float _lerpVertical = 20;
+    engine::Ref<engine::SceneObject> _bodyRotate;
+    engine::Ref<AnimationControllerRemote> _animation;
+    engine::Ref<CharacterSkinSetterTPS> _skinSetter;
+    engine::Ref<NetworkPlayerInfo> _playerInfo;
+
+    void SI_InitPlayerInfo(GameModePlayer& player);
+    void SI_SetActivePlayerInfo(bool active);
+    void SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now);
+    /// By its number in the catalogue of character skins.
+    void SI_SetSkin(int32_t skinIndex);
+    void ForceSetPosition(const engine::Vector3& position, float bodyRotate);
+    void Destroy() { Object().Destroy(); }
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    engine::Vector3 _positionTarget = engine::Zero;
+    float _rotationYTarget = 0;
+};

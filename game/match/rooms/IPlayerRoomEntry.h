@@ -1,0 +1,19 @@
+// What players ask of the program that hosts the rooms.
+#pragma once
+
+#include "game/base/terms/SkinData.h"
+
+#include <optional>
+#include <string>
+
+class PlayerNetwork;
+
+class IPlayerRoomEntry {
+public:
+    virtual ~IPlayerRoomEntry() = default;
+
+    virtual void OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, bool reservedFlag, int32_t cash) = 0;
+    virtual void OnLeaveRoom(PlayerNetwork& player, const std::string& reason) = 0;
+    /// Again at every look, until something is done about it.
+    virtual void OnClientSilent(PlayerNetwork& player) = 0;
+};

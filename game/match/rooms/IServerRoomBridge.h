@@ -1,0 +1,25 @@
+// What the rooms of a game server tell the program that hosts them.
+#pragma once
+
+#include "engine/net/NetworkBehaviour.h"
+#include "game/net/contracts/messages/GameServerMessages.h"
+
+#include <map>
+#include <optional>
+#include <string>
+
+class MatchScoreSheet;
+
+class IServerRoomBridge {
+public:
+    /// The place of each player who is still there, by client; 1 is the first.
+    using Places = std::map<engine::ClientId, int32_t>;
+
+    virtual ~IServerRoomBridge() = default;
+
+    virtual int64_t NowMs() const = 0;
+    virtual void RoomStateChanged(const std::string& roomId, Project::Contracts::RoomPhase phase,
+                                  std::optional<int64_t> phaseEndsAtMs, bool accepting) = 0;
+    /// Without a sheet where no match was planned.
+    virtual void MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) = 0;
+};

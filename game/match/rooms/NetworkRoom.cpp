@@ -1,0 +1,89 @@
+#include "game/match/rooms/NetworkRoom.h"
+
+#include "game/analytics/MatchAnalytics.h"
+#include "game/diagnostics/DebugMode.h"
+#include "game/match/rooms/Room.h"
+#include "game/match/scenes/MonoRoom.h"
+
+using namespace engine;
+using Project::Scripts::Analytics::Facades::MatchAnalytics;
+
+static Ref<NetworkRoom>& CurrentRoom() {
+    static auto& room = *new Ref<NetworkRoom>;
+    return room;
+}
+
+Ref<NetworkRoom> NetworkRoom::WeaponObjectRoom() { return CurrentRoom(); }
+
+void NetworkRoom::OnSpawn() {
+    if (IsClient()) {
+        CurrentRoom() = this;
+        _weaponObjectEpoch.Changed().Subscribe(*this, [this](auto...) { ClearWeaponObjects(); });
+    }
+    auto rename = [this] { Object().name = "Room_" + id.Value().ToString(); };
+    DebugMode::Log("Заспавнилась новая комната (id = {})", id.Value().View());
+    rename();
+    id.Changed().Subscribe(*this, [rename](auto...) { rename(); });
+    if (!IsClient()) {
+        _playerLeave.Subscribe(*this, [this](ClientId client) {
+            std::erase_if(_weaponRpcBudgets, [&](const auto& budget) { return budget.first.first == client; });
+        });
+        roomVariantIndex.Changed().Subscribe(*this, [this](auto...) { ChangeVariantOnServer(); });
+        return StartServerSide();
+    }
+    MatchAnalytics::RoomSpawned();
+    ClientRoomSpawned().RaiseGuarded("ClientRoomSpawned");
+    _clientRoomReadyRaised = false;
+    roomVariantIndex.Changed().Subscribe(*this, [this](int32_t, int32_t index) { ChangeVariantOnClient(index); });
+    LoadClientRoom(roomVariantIndex.Value()).Forget();
+}
+
+void NetworkRoom::OnDespawn() {
+    ClearWeaponObjects();
+    if (CurrentRoom() == Ref<NetworkRoom>(this)) CurrentRoom() = nullptr;
+    _weaponObjectEpoch.Changed().Unsubscribe(*this);
+    _playerLeave.Unsubscribe(*this);
+    id.Changed().Unsubscribe(*this);
+    roomVariantIndex.Changed().Unsubscribe(*this);
+    if (IsClient()) {
+        LeaveOnClient();
+    } else {
+        _serverRoom = nullptr;
+    }
+}
+
+void NetworkRoom::InitOnServer(Room& room) {
+    _serverRoom = &room;
+    id.Set(room.ID);
+    maxPlayersCount.Set(room.MaxPlayerCount);
+    roomVariantIndex.Set(0);
+}
+
+void NetworkRoom::UpdatePlayerCountServer(ClientId client, bool leave, int32_t playerCount) {
+    currentPlayersCount.Set(playerCount);
+    (leave ? _playerLeave : _playerJoin).RaiseGuarded(leave ? "playerLeave" : "playerJoin", client);
+    _updatePlayerCount.RaiseGuarded("updatePlayerCount", playerCount);
+    if (currentPlayersCount.Value() == maxPlayersCount.Value()) OnRoomFullyOccupied();
+}
+
+bool NetworkRoom::IsWeaponObjectMember(ClientId client) const {
+    return _serverRoom && _serverRoom->Players().Contains(client);
+}
+
+bool NetworkRoom::AllowWeaponRpc(ClientId client, int32_t kind, int32_t limit, double period) {
+    if (!IsWeaponObjectMember(client)) return false;
+    const double now = Manager()->ServerTime();
+    CallBudget& budget = _weaponRpcBudgets.try_emplace({client, kind}, CallBudget{now, 0}).first->second;
+    if (now - budget.since >= period) budget = {now, 0};
+    if (budget.count >= limit) return false;
+    ++budget.count;
+    return true;
+}
+
+void NetworkRoom::ClearWeaponObjects() { _weaponRpcBudgets.clear(); }
+
+void NetworkRoom::ChangeVariantOnServer() {
+    destructibleIndexes.Clear();
+    _weaponObjectEpoch.Set(_weaponObjectEpoch.Value() + 1);
+    ClearWeaponObjects();
+}

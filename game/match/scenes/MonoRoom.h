@@ -1,0 +1,53 @@
+// The room of a scene: binds what stands in the scene to the networked room that it shows. Each scene of a room holds
+// one. The networked room starts it, and ends it with its scene.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/tasks/Task.h"
+#include "game/match/maps/AddressableMapLoader.h"
+
+#include <optional>
+#include <vector>
+
+class NetworkRoom;
+
+class MonoRoom : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<AddressableMapLoader> _addressableMapLoader;  ///< where the map is a scene of its own
+
+    engine::Ref<NetworkRoom> networkRoom() const { return _networkRoom; }
+    const engine::Ref<Map>& map() const { return _map; }
+    bool IsInitialized() const { return _isInitialized; }
+
+    /// Done when the scene shows the room. The token ends every wait of the scene room, later ones too.
+    engine::Task<> BaseInit(engine::Ref<NetworkRoom> networkRoom, engine::CancellationToken token);
+    /// Ends what follows the networked room, and leaves the scene as it stands.
+    void DeactivateRoom();
+    /// Ends the scene as well. Asked again it is still the same end.
+    engine::Task<> DestroyRoom();
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+protected:
+    /// An override first awaits this one.
+    virtual engine::Task<> Init();
+    /// Puts the local player where it begins.
+    virtual void SetStartPlayerPosition() = 0;
+
+    /// Ends with the room's activity.
+    void Keep(engine::Subscription subscription) { _subscriptions.push_back(std::move(subscription)); }
+    const engine::CancellationToken& InitializationToken() const { return _initializationToken; }
+
+private:
+    engine::Task<> LoadMap(engine::CancellationToken token);
+    engine::Task<> DestroyScene();
+
+    engine::Ref<NetworkRoom> _networkRoom;
+    engine::Ref<Map> _map;
+    bool _isInitialized = false;
+    engine::CancellationToken _initializationToken;
+    std::vector<engine::Subscription> _subscriptions;
+    std::optional<engine::Task<>> _destroyTask;
+};

@@ -1,0 +1,52 @@
+// Plain web requests that are repeated when they fail. Backend calls, configuration files, analytics: all go through
+// here.
+#pragma once
+
+#include "engine/http/HttpHeaders.h"
+#include "engine/tasks/Task.h"
+#include "engine/text/EnumNames.h"
+#include "game/net/api/RetryPolicy.h"
+
+#include <string>
+
+namespace engine {
+struct HttpRequest;
+}
+
+class RetryWebRequest {
+public:
+    enum class FailureReason {
+        None,
+        PermanentHttpError,  ///< the server's answer would always be the same
+        AttemptsExhausted,
+        DeadlineExceeded,
+        InvalidRequest,  ///< it could not even be sent
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(FailureReason, None, PermanentHttpError, AttemptsExhausted, DeadlineExceeded,
+                               InvalidRequest)
+
+    struct Result {
+        bool success = false;
+        std::string response;    ///< of the last attempt, also when its status tells of an error
+        int64_t statusCode = 0;  ///< 0 when the last attempt got no answer
+        FailureReason failure = FailureReason::None;
+    };
+
+    explicit RetryWebRequest(const RetryPolicy& policy) : _policy(policy) {}
+
+    /// A failure is a result; only a cancelled call throws. Headers without a name are left out. The object may go
+    /// while its requests run.
+    engine::Task<Result> Get(std::string url, engine::CancellationToken cancellation = {},
+                             engine::HttpHeaders headers = {}) const;
+    /// Sends JSON, unless the headers name another content type.
+    engine::Task<Result> Post(std::string url, std::string json, engine::CancellationToken cancellation = {},
+                              engine::HttpHeaders headers = {}) const;
+    engine::Task<Result> Put(std::string url, std::string json, engine::CancellationToken cancellation = {},
+                             engine::HttpHeaders headers = {}) const;
+
+private:
+    static engine::Task<Result> Send(RetryPolicy policy, engine::HttpRequest request, engine::HttpHeaders headers,
+                                     engine::CancellationToken cancellation);
+
+    RetryPolicy _policy;
+};

@@ -1,0 +1,22 @@
+// A player's progress towards weapon skins that are earned by watching ads.
+#pragma once
+
+#include "engine/text/TimeText.h"
+#include "game/base/terms/WeaponId.h"
+
+#include <boost/describe/class.hpp>
+
+#include <map>
+
+struct RewardSkinData {
+    int32_t collectedCount = 10;  ///< views that are left today
+    engine::UtcTime dateLastUpdate = engine::EarliestTime;
+    std::map<WeaponId, int32_t> rewardList;  ///< points so far
+
+    void Add(const WeaponId& skin) { ++rewardList[skin]; }
+    void Remove(const WeaponId& skin) { rewardList.erase(skin); }
+    int32_t GetCount(const WeaponId& skin) const;
+
+    std::string ToString() const;
+};
+BOOST_DESCRIBE_STRUCT(RewardSkinData, (), (collectedCount, dateLastUpdate, rewardList))

@@ -1,0 +1,82 @@
+// The root of the in-house SDK layer, which stands between the game and the platform that it is published on. Part of
+// the first scene; there is one in a process, and it outlives every scene.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/tasks/Task.h"
+#include "game/sdk/AnalyticManager.h"
+#include "game/sdk/App.h"
+#include "game/sdk/BuildType.h"
+#include "game/sdk/Experiments.h"
+#include "game/sdk/Language.h"
+#include "game/sdk/Minigames.h"
+#include "game/sdk/Platform.h"
+#include "game/sdk/ads/IAdManager.h"
+#include "game/sdk/portal/PortalPanels.h"
+
+namespace Tessaro {
+
+class LocalisationManager;
+class SaveSystem;
+
+class TessaroInit : public engine::Component {
+public:
+    // Set by the scene
+    Tessaro::BuildType BuildType = Tessaro::BuildType::Android;
+    Tessaro::Platform _platform = Tessaro::Platform::None;
+    bool _isEnableTextSwitcher = false;  ///< a tool that hides all texts, for pictures of the game
+
+    static constexpr const char* SDK_VERSION = "1.16.5";
+
+    static engine::Ref<TessaroInit> Instance();
+    /// Everything below may be asked once this is true. It stays false when the start failed.
+    static bool IsInitialized();
+    /// A portal's page tells of the Escape key.
+    static engine::Event<>& OnEscapeButtonPressedEvent();
+
+    Tessaro::Platform Platform() const { return _platform; }
+    /// The player has a touch screen in place of keyboard and mouse.
+    bool IsMobile() const;
+    /// What the game speaks, and the device's own, in English.
+    Tessaro::Language Language() const { return _language; }
+    const std::string& RawLang() const { return _rawLang; }
+
+    Tessaro::App& App() { return _app; }
+    Tessaro::AnalyticManager& AnalyticManager() { return *_analyticManager; }
+    IAdManager& AdManager() { return *_adManager; }
+    const Tessaro::LocalisationManager& LocalisationManager() const { return *_localisationManager; }
+    Tessaro::SaveSystem& SaveSystem() { return *_saveSystem; }
+    Tessaro::Minigames& Minigames() { return _minigames; }
+    Tessaro::Experiments& Experiments() { return _experiments; }
+    Tessaro::LeaderboardManager& LeaderboardManager() { return _leaderboardManager; }
+    Tessaro::CollectionPanel& CollectionPanel() { return _collectionPanel; }
+    Tessaro::PromoGame& PromoGame() { return _promoGame; }
+
+    /// Takes the texts of that language from all tables of the game.
+    void SwitchLanguage(Tessaro::Language language);
+
+    TessaroInit();
+    ~TessaroInit() override;
+    void OnCreate() override;
+
+private:
+    engine::Task<> Start();
+    engine::Task<> InitSdkAsync();
+    void CreateTools() const;
+    static void OnEscapeButtonPressed();
+
+    Tessaro::Language _language = Tessaro::Language::English;
+    std::string _rawLang;
+    std::unique_ptr<Tessaro::AnalyticManager> _analyticManager;
+    std::unique_ptr<IAdManager> _adManager;
+    std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;
+    std::unique_ptr<Tessaro::SaveSystem> _saveSystem;
+    Tessaro::App _app;
+    Tessaro::Minigames _minigames;
+    Tessaro::Experiments _experiments;
+    Tessaro::LeaderboardManager _leaderboardManager;
+    Tessaro::CollectionPanel _collectionPanel;
+    Tessaro::PromoGame _promoGame;
+};
+
+}  // namespace Tessaro

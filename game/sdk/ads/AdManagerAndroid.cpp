@@ -1,0 +1,36 @@
+#include "game/sdk/ads/AdManagerAndroid.h"
+
+#include "game/sdk/ads/AdMobService.h"
+#include "game/sdk/ads/MaxSDKService.h"
+
+namespace Tessaro {
+
+void AdManagerAndroid::ShowAd(Callback, Callback onFinished, bool) {
+    if (const auto service = MaxSDKService::Instance()) {
+        service->ShowInterstitial(std::move(onFinished));
+    } else if (onFinished) {
+        onFinished();
+    }
+}
+
+void AdManagerAndroid::ShowRewardAd(Callback onReward, Callback, Callback onFinished, bool) {
+    if (const auto service = MaxSDKService::Instance()) {
+        service->ShowRewarded(std::move(onReward), std::move(onFinished));
+    } else if (onFinished) {
+        onFinished();
+    }
+}
+
+bool AdManagerAndroid::IsRewardAvailable() const { return AdMobService::Instance()->CanShowRewarded(); }
+
+bool AdManagerAndroid::IsInterstitialAvailable() const {
+    const auto service = MaxSDKService::Instance();
+    return service && service->CanShowInterstitial();
+}
+
+std::optional<bool> AdManagerAndroid::InterstitialDisplayed() const {
+    const auto service = MaxSDKService::Instance();
+    return service && service->InterstitialDisplayed();
+}
+
+}  // namespace Tessaro

@@ -1,0 +1,49 @@
+// The place of Google's own ads beside the mediation. They are not switched on: nothing is ever shown, no consent is
+// asked for, and none of the events comes.
+#pragma once
+
+#include "game/base/inhouse/LastingService.h"
+
+/// Asks the player what ads may know, where the law wants that.
+class AdMobConsent : public engine::Component {
+public:
+    /// The error is empty when all went well.
+    void GatherConsent(const std::function<void(const std::string& error)>& onComplete);
+};
+
+class AdMobService : public LastingService<AdMobService> {
+public:
+    struct AdUnitSet {
+        std::string interstitial;
+        std::string rewarded;
+        std::string banner;
+        std::string mrec;
+    };
+    struct PaidInfo {
+        std::string format;
+        std::string adUnitId;
+        std::string network;
+        std::string currency;
+        double revenue = 0;
+    };
+
+    // Set by the scene
+    AdUnitSet androidIds;
+    AdUnitSet iosIds;
+
+    /// Ads need a screen.
+    bool IsReady() const;
+    bool CanShowInterstitial() const { return true; }
+    bool CanShowRewarded() const { return true; }
+    const AdUnitSet& IDs() const { return androidIds; }
+
+    engine::Event<> OnInterstitialShow;
+    engine::Event<> OnInterstitialClosed;
+    engine::Event<> OnRewardedShow;
+    engine::Event<> OnRewardedClick;
+    engine::Event<> OnRewardedClosed;
+    engine::Event<> OnUserEarnedReward;
+    engine::Event<const PaidInfo&> OnAdPaid;
+
+    void OnStart() override;
+};

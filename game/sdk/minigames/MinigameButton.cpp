@@ -1,0 +1,6 @@
+#include "game/sdk/minigames/MinigameButton.h"
+
+void MinigameButton::OnCreate() {
+    _instance = _miniGame->Instantiate().Get<MiniGames::MiniGame>();
+    Object().Get<engine::PushButton>()->clicked.Subscribe(*this, [this] { _instance->Open(); });
+}

@@ -1,0 +1,17 @@
+// Opens its mini-game.
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "game/sdk/minigames/MiniGame.h"
+
+class MinigameButton : public engine::Component {
+public:
+    // Set by the scene
+    const engine::Template* _miniGame = nullptr;
+
+    /// Makes the window at once, hidden.
+    void OnCreate() override;
+
+private:
+    engine::Ref<MiniGames::MiniGame> _instance;
+};

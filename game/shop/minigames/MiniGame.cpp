@@ -1,6 +1,0 @@
-#include "game/shop/minigames/MiniGame.h"
-
-void MiniGames::MiniGame::Init() {
-    _exitButton->clicked.Subscribe(*this, [this] { Hide(); });
-    Hide();
-}

@@ -1,6 +1,0 @@
-#include "game/shop/minigames/MinigameButton.h"
-
-void MinigameButton::OnCreate() {
-    _instance = _miniGame->Instantiate().Get<MiniGames::MiniGame>();
-    Object().Get<engine::PushButton>()->clicked.Subscribe(*this, [this] { _instance->Open(); });
-}

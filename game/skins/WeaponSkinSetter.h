@@ -1,0 +1,19 @@
+// Dresses a weapon's model in a skin.
+#pragma once
+
+#include "engine/render/Renderer.h"
+#include "game/skins/WeaponSkinData.h"
+
+class WeaponSkinSetter : public engine::Component {
+public:
+    /// Renderers that wear the same.
+    struct RendererSet {
+        std::vector<engine::Ref<engine::Renderer>> renderers;
+    };
+
+    // Set by the scene
+    std::vector<RendererSet> renderersSet;  ///< each wears the skin's materials of the same place
+
+    /// A skin that doesn't fit the model changes nothing.
+    void SetSkin(const WeaponSkinData& skin);
+};

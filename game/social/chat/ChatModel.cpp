@@ -1,0 +1,3 @@
+#include "game/social/chat/ChatModel.h"
+
+void ChatModel::UpdatePlayerName(const std::string&, const std::string&) {}

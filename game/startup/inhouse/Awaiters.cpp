@@ -1,7 +1,0 @@
-#include "game/startup/inhouse/Awaiters.h"
-
-using namespace engine;
-
-Task<> AsyncTimer::Wait(float duration, CancellationToken token) {
-    for (float elapsed = 0; elapsed < duration; elapsed += Time::Delta()) co_await NextFrame(token);
-}

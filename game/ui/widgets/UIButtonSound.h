@@ -1,0 +1,13 @@
+// Lets a control be heard when it is pressed.
+#pragma once
+
+#include "engine/ui/events/PointerEvent.h"
+#include "game/audio/AudioUiController.h"
+
+class UIButtonSound : public engine::Component, public engine::PointerDownHandler {
+public:
+    // Set by the scene
+    AudioUiController::UiSoundType _type = AudioUiController::UiSoundType::Click;
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+};

@@ -1,0 +1,37 @@
+#include "game/weapons/core/data/WeaponSpecifications.h"
+
+#include "engine/math/Rounding.h"
+#include "game/localisation/LocalizationManager.h"
+
+namespace {
+
+std::string Text(std::string_view key) { return LocalizationManager::GetText(key); }
+
+void AddRows(const WSettings::Damage& damage, WeaponSpecificationsData& rows) {
+    rows.push_back({Text("Damage"), std::to_string(damage.dmg)});
+    if (damage.dmgCritMultiplier > 0)
+        rows.push_back({Text("CritDamage"), fmt::format("x{}", damage.dmgCritMultiplier)});
+}
+
+void AddRows(const WSettings::Ammo& ammo, WeaponSpecificationsData& rows) {
+    std::string value = std::to_string(ammo.capacity);
+    if (ammo.reserve > 0) value += fmt::format("/{}", ammo.reserve);
+    rows.push_back({Text("Ammo"), value});
+}
+
+/// The other blocks say nothing.
+void AddRows(const auto&, WeaponSpecificationsData&) {}
+
+}  // namespace
+
+WeaponSpecificationsData GetSpecifications(const WeaponSettings& settings) {
+    WeaponSpecificationsData rows;
+    if (settings.timeBetweenAttack > 0) {
+        float perSecond = 1 / (settings.timeBetweenAttack + settings.timeAttackDelay);
+        rows.push_back({Text("Attack_Speed"), fmt::format("{}/{}", engine::RoundToEven(perSecond, 1), Text("sec"))});
+    }
+    for (const auto& setting : settings.settings) {
+        std::visit([&](const auto& block) { AddRows(block, rows); }, setting);
+    }
+    return rows;
+}

@@ -1,8 +1,0 @@
-#include "game/world/SpeedChangeZone.h"
-
-void SpeedChangeZone::OnCreate() {
-    for (auto& zone : _zones) {
-        zone->OnEnterEvent.Subscribe(*this, [this] { _speedChanger.Activate(); });
-        zone->OnExitEvent.Subscribe(*this, [this] { _speedChanger.Deactivate(); });
-    }
-}
