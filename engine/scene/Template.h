@@ -3,15 +3,16 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <functional>
 #include <string>
 
 namespace engine {
 
 class Template {
 public:
-    using Build = void (*)(SceneObject& root);
+    using Build = std::function<void(SceneObject& root)>;
 
-    Template(std::string name, Build build) : name(std::move(name)), _build(build) {}
+    Template(std::string name, Build build) : name(std::move(name)), _build(std::move(build)) {}
     Template(const Template&) = delete;
 
     const std::string name;
@@ -34,8 +35,18 @@ public:
         return root;
     }
 
+    /// What an instance looks like, without making one: a tree that is built once, lies in no loaded scene and never
+    /// comes to life. Its fields are as the builder set them.
+    const SceneObject& Specimen() const;
+    /// The specimen's first T, on its root or below.
+    template <class T>
+    Ref<T> Inspect() const {
+        return Specimen().GetInChildren<T>(true);
+    }
+
 private:
     Build _build;
+    mutable SceneObject* _specimen = nullptr;
 };
 
 }  // namespace engine

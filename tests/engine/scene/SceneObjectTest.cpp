@@ -47,6 +47,19 @@ TEST(SceneObject, BuiltAsleepItComesToLifeInOneCall) {
     EXPECT_THAT(calls, testing::ElementsAre("root destroy", "child destroy"));
 }
 
+TEST(Template, CanBeInspectedWithoutAnythingComingToLife) {
+    Frames frames;
+    const Template labelled("labelled", [label = std::string("captured")](SceneObject& root) {
+        SceneObject::Create("child", &root).Add<Recorder>().label = label;
+    });
+    EXPECT_EQ(labelled.Inspect<Recorder>()->label, "captured");
+    EXPECT_EQ(labelled.Inspect<Recorder>(), labelled.Inspect<Recorder>());
+    EXPECT_FALSE(labelled.Inspect<Idle>());
+    frames.Run(1);
+    EXPECT_THAT(calls, testing::IsEmpty());
+    EXPECT_THAT(Scenes::FindAll<Recorder>(true), testing::IsEmpty());
+}
+
 TEST(SceneObject, OnlyOverriddenHooksAreListed) {
     EXPECT_EQ(Hooks::OverriddenBy<Idle>(), 0);
     EXPECT_EQ(Hooks::OverriddenBy<Recorder>(), 1 << Hooks::Update | 1 << Hooks::Start);
