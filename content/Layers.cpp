@@ -15,7 +15,8 @@ void Content::NameLayers() {
         {"Player"},
         {"Ignore Player", {"Player"}},
         {"Hit Box", {"Player", "Ignore Player", "Hit Box"}},
-        {"Ignore Weapons And Player", {"Player", "Ignore Player", "Hit Box"}},
+        // The layer of trigger zones: no shot or look stops at it, yet bodies are noticed.
+        {"Ignore Weapons And Player", {"Ignore Player"}},
         {"Player Border", {"Ignore Player", "Hit Box", "Ignore Weapons And Player", "Player Border"}},
         {"Player Projectile", {"Player", "Ignore Weapons And Player", "Player Border", "Player Projectile"}},
         {"Player Projectile BorderBlocked",

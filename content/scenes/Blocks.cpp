@@ -69,6 +69,17 @@ void Content::AddBorder(SceneObject& place, const Vector3& base, const Vector3& 
     border.Add<BoxCollider>([&](BoxCollider& box) { box.SetSize(size); });
 }
 
+SceneObject& Content::AddZone(SceneObject& place, std::string name, const Vector3& base, const Vector3& size) {
+    SceneObject& zone = SceneObject::Create(std::move(name), &place);
+    zone.SetLayer(Layers::Named("Ignore Weapons And Player"));
+    zone.SetLocalPosition(base + Up * (size.y / 2));
+    zone.Add<BoxCollider>([&](BoxCollider& box) {
+        box.SetSize(size);
+        box.isTrigger = true;
+    });
+    return zone;
+}
+
 void Content::AddLadder(SceneObject& place, const MaterialRef& material, const Vector3& foot, float height, float yaw) {
     constexpr float width = 0.7f, depth = 0.12f;
     SceneObject& ladder = SceneObject::Create("Ladder", &place);

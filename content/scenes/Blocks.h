@@ -26,6 +26,8 @@ SceneObject& Add(SceneObject& place, const MaterialRef& material, const Block& b
 
 /// Nobody gets through it, and nobody sees it.
 void AddBorder(SceneObject& place, const Vector3& base, const Vector3& size);
+/// A box that notices who enters it, and stops neither bodies nor shots. What happens then is up to its components.
+SceneObject& AddZone(SceneObject& place, std::string name, const Vector3& base, const Vector3& size);
 /// Is climbed by who walks against it. As high as the roof that it leads to.
 void AddLadder(SceneObject& place, const MaterialRef& material, const Vector3& foot, float height, float yaw);
 void AddLamp(SceneObject& place, const Vector3& position, const Color& color, float intensity, float range);

@@ -88,11 +88,7 @@ void BuildFountain(SceneObject& place) {
             {.base = Euler(0, yaw, 0) * Vector3(0, 0, 3.9f), .size = {1.6f, 0.28f, 0.5f}, .yaw = yaw});
     }
     Add(fountain, Colors().water, {.size = {7.6f, 0.18f, 7.6f}, .form = Form::Column, .isSolid = false});
-    SceneObject& basin = AddGroup(fountain, "Basin", {0, 0.1f, 0});
-    basin.Add<BoxCollider>([](BoxCollider& box) {
-        box.isTrigger = true;
-        box.SetSize({5.6f, 0.2f, 5.6f});
-    });
+    SceneObject& basin = AddZone(fountain, "Basin", {0, 0, 0}, {5.6f, 0.2f, 5.6f});
     auto& zone = basin.Add<TriggerZone>();
     basin.Add<SurfaceZone>([&](SurfaceZone& surface) {
         surface._type = SurfaceType::Water;
