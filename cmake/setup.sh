@@ -35,9 +35,13 @@ install_packages() {
 build() {
     local preset=$1; shift
     install_packages
-    [ "build/$preset/build.ninja" -nt CMakePresets.json ] || cmake --preset "$preset" >/dev/null
-    say "Building ($preset)"
-    cmake --build "build/$preset" --target "${@:-all}"
+    mkdir -p "build/$preset"
+    (
+        flock 9 # two builds in one folder would spoil each other's files
+        [ "build/$preset/build.ninja" -nt CMakePresets.json ] || cmake --preset "$preset" >/dev/null
+        say "Building ($preset)"
+        cmake --build "build/$preset" --target "${@:-all}"
+    ) 9>"build/$preset/lock"
 }
 
 # run_tests PRESET [PATTERN...]: all tests, or those whose name matches one of the patterns
