@@ -1,0 +1,55 @@
+// The vote for the next map, in the waiting room. It shows and forwards; the room counts.
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/controls/PushButton.h"
+#include "engine/ui/controls/Toggle.h"
+#include "game/ui/ICloseButtonHandler.h"
+#include "game/ui/Window.h"
+
+class ButtonPromptUI;
+struct MapVotingConfig;
+
+class MapSelectorWindow : public UI::Window, public UI::ICloseButtonHandler {
+public:
+    // Set by the scene
+    engine::Ref<engine::PushButton> _buttonSwitch;  ///< opens the window, until the player has voted
+    /// A toggle whose target graphic takes the map's picture, and whose first label counts the votes.
+    const engine::Template* _toggleTemplate = nullptr;
+    engine::Ref<engine::SceneObject> _toggleContainer;
+
+    /// One entry for each map, in place of those there were.
+    void Setup(const MapVotingConfig* mapVotingConfig);
+    void SetVotesCount(int mapIndex, int votesCount);
+
+    /// The index of a map, and whether the player chose it or took that back.
+    engine::Event<int, bool> OnSelectRoom;
+
+    ControlState State() const override { return ControlState::DontRotate; }
+    void Open() override;
+    void Close() override;
+    void OnCreate() override;
+
+private:
+    void AddEntry(int index, const MapVotingConfig& config);
+    void OnToggleChange(int index, bool value);
+
+    std::vector<engine::Ref<engine::Label>> _votesCountTexts;
+    bool _hasSelectedMap = false;
+};
+
+/// Opens and closes the vote with the tab key.
+class MapSelectorWindowSwitcher : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<MapSelectorWindow> _mapSelectorWindow;
+    engine::Ref<ButtonPromptUI> _buttonPrompt;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override { _keys.End(); }
+
+private:
+    engine::Subscription _keys;
+};
