@@ -10,6 +10,7 @@
 #include "game/character/animation/AnimationOutsideWeapons.h"
 #include "game/character/camera/CameraViewExecutor.h"
 #include "game/match/replicas/RemoteLobbyController.h"
+#include "game/world/interaction/InteractionController.h"
 
 using namespace engine;
 
@@ -73,6 +74,8 @@ void BuildOwn(SceneObject& root) {
     auto& components = root.Add<PlayerLobbyComponents>();
     components._ownerController = owner;
     components._ownerLobbyController = lobby;
+    components._interactionController = root.Add<InteractionController>();
+    components._interactionController->_bodies = {figure.object};
 }
 
 void BuildRemote(SceneObject& root) {

@@ -2,7 +2,7 @@
 
 #include "content/style/Style.h"
 #include "engine/ui/Canvas.h"
-#include "game/world/LookAtCamera.h"
+#include "game/world/effects/LookAtCamera.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "content/scenes/LobbyPlace.h"
 
-#include "content/scenes/Furniture.h"
-#include "content/scenes/Letters.h"
-#include "content/scenes/Paints.h"
+#include "content/places/Furniture.h"
+#include "content/places/Letters.h"
+#include "content/places/Paints.h"
 #include "engine/draw/Patterns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/ParticleSystem.h"

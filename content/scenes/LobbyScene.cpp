@@ -1,6 +1,7 @@
 #include "content/scenes/LobbyScene.h"
 
 #include "content/characters/LobbyCharacters.h"
+#include "content/places/Sky.h"
 #include "content/scenes/LobbyPlace.h"
 #include "content/sounds/LobbySounds.h"
 #include "content/sounds/WorldSounds.h"
@@ -10,7 +11,6 @@
 #include "content/ui/TouchControls.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Environment.h"
 #include "game/ads/AdBreakController.h"
 #include "game/character/FirstStart.h"
 #include "game/character/SinglePlayerLobbyInitialization.h"
@@ -22,27 +22,6 @@ using namespace engine;
 
 namespace {
 
-void AddSky() {
-    Environment& around = Environment::Current() = {};
-    around.sky = std::make_shared<Material>(Shader::Find("Sky"));
-    around.sky->SetColor(SkyProperty::Top, Color::Rgb(0x2F7FD6));
-    around.sky->SetColor(SkyProperty::Horizon, Color::Rgb(0xBFE3F7));
-    around.sky->SetColor(SkyProperty::Ground, Color::Rgb(0x7FB4D9));
-    around.fogColor = Color::Rgb(0xBFE3F7);
-    around.ambientIntensity = 1.35f;
-    around.shadowColor = Color::Rgb(0x8497BE);
-    around.fogStart = 45;
-    around.fogEnd = 190;
-
-    SceneObject& sun = SceneObject::Create("Sun");
-    sun.SetRotation(Euler(46, 38, 0));
-    sun.Add<Light>([](Light& light) {
-        light.kind = LightKind::Sun;
-        light.color = Color::Rgb(0xFFF0D6);
-        light.intensity = 1.4f;
-    });
-}
-
 void AddCamera() {
     SceneObject& eye = SceneObject::Create("Main Camera");
     eye.tag = Camera::MainTag;
@@ -53,7 +32,7 @@ void AddCamera() {
 
 /// All but who comes there. Returns where players begin.
 SceneObject& Build() {
-    AddSky();
+    Content::AddSky();
     AddCamera();
     SceneObject::Create("Controls").Add<LobbyStateController>();
     SceneObject::Create("First Start").Add<FirstStart>();

@@ -3,6 +3,7 @@
 
 #include "engine/scene/SceneObject.h"
 
+class InteractionController;
 class OwnerController;
 class OwnerLobbyController;
 
@@ -10,6 +11,7 @@ class PlayerComponents : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<OwnerController> _ownerController;
+    engine::Ref<InteractionController> _interactionController;
 
     /// None without a player.
     static engine::Ref<PlayerComponents> Instance();

@@ -8,6 +8,9 @@ public:
     // Set by the scene
     engine::Vector3 _rotateVelocity{0};  ///< degrees per second about the object's own axes
 
+    void SetVelocity(const engine::Vector3& velocity) { _rotateVelocity = velocity; }
+    void Reset() { Object().SetRotation(engine::Identity); }
+
     void OnUpdate() override {
         const engine::Quaternion turn = engine::Euler(_rotateVelocity * engine::Time::Delta());
         Object().SetLocalRotation(Object().LocalRotation() * turn);

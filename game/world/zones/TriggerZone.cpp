@@ -48,3 +48,11 @@ void TriggerZone::TellPlayerExit(ColliderRef last) {
     OnExitEvent.Raise();
     OnExitPlayerEvent.Raise(first ? first : last);
 }
+
+void TriggerZonePlayerNetwork::OnTriggerEnter(Collider& other) {
+    if (other.Object().tag == _triggerObjectTag) _onEnter.Raise();
+}
+
+void TriggerZonePlayerNetwork::OnTriggerExit(const Ref<Collider>& other) {
+    if (other && other->Object().tag == _triggerObjectTag) _onExit.Raise();
+}

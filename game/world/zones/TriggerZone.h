@@ -42,3 +42,15 @@ private:
     ColliderRef _playerEventCollider;
     std::vector<TrackedBody> _insideRigidbodies;
 };
+
+/// Tells of every collider with a certain tag, without counting them.
+class TriggerZonePlayerNetwork : public engine::Component, public engine::TriggerListener {
+public:
+    // Set by the scene
+    std::string _triggerObjectTag = "Player";
+    engine::Event<> _onEnter;
+    engine::Event<> _onExit;
+
+    void OnTriggerEnter(engine::Collider& other) override;
+    void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
+};

@@ -1,7 +1,7 @@
 // Words built from blocks, as signs on houses have them.
 #pragma once
 
-#include "content/scenes/Blocks.h"
+#include "content/places/Blocks.h"
 
 #include <string_view>
 

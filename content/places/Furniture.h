@@ -1,7 +1,7 @@
 // Things that stand about in places. Each is put on its foot.
 #pragma once
 
-#include "content/scenes/Blocks.h"
+#include "content/places/Blocks.h"
 
 namespace Content {
 

@@ -1,4 +1,4 @@
-#include "game/world/LookAtCamera.h"
+#include "game/world/effects/LookAtCamera.h"
 
 #include "engine/Engine.h"
 

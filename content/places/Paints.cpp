@@ -1,4 +1,4 @@
-#include "content/scenes/Paints.h"
+#include "content/places/Paints.h"
 
 #include "engine/draw/Patterns.h"
 

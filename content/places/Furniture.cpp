@@ -1,6 +1,6 @@
-#include "content/scenes/Furniture.h"
+#include "content/places/Furniture.h"
 
-#include "content/scenes/Paints.h"
+#include "content/places/Paints.h"
 #include "engine/math/Random.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"

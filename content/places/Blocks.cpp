@@ -1,4 +1,4 @@
-#include "content/scenes/Blocks.h"
+#include "content/places/Blocks.h"
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"

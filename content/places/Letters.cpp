@@ -1,4 +1,4 @@
-#include "content/scenes/Letters.h"
+#include "content/places/Letters.h"
 
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"

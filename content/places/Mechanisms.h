@@ -1,0 +1,37 @@
+// What works in a place, each with its look and its sound: pads, portals, zones, and things to use.
+#pragma once
+
+#include "content/places/Blocks.h"
+
+class JumpPad;
+class PlayerPortal;
+class PopUpInteractions;
+
+namespace Content {
+
+/// Makes the object a pad that tosses along its up direction, about 1.6 m wide and flat on the object's origin. The
+/// plate is the child "Plate": a MeshRenderer with two materials, the frame and what glows. Nothing of it is solid.
+JumpPad& MakeJumpPad(SceneObject& pad);
+/// One that throws to a point of the same place.
+JumpPad& AddJumpPad(SceneObject& place, const Vector3& foot, const Vector3& landing, float clearance = 2.2f);
+
+/// A gate whose opening faces where it is turned. It leads nowhere until it is joined to another.
+PlayerPortal& AddPortal(SceneObject& place, const Vector3& foot, float yaw, const Color& color);
+void JoinPortals(PlayerPortal& a, PlayerPortal& b);
+
+/// Makes the object usable within a box above its origin. Returns the prompt, with the text of that key, for the
+/// InteractObject that the caller adds to the same object.
+PopUpInteractions& MakeUsable(SceneObject& thing, const Vector3& size, const char* textKey);
+
+// Each is a box with the middle of its lower side at the base.
+
+/// Shallow: it slows who wades through it.
+void AddWater(SceneObject& place, const Vector3& base, const Vector3& size);
+/// A strip on the ground, long in the direction of z, on which one runs faster.
+void AddSpeedLane(SceneObject& place, const Vector3& base, const Vector3& size);
+/// Hurts twice a second.
+void AddHazard(SceneObject& place, const MaterialRef& material, const Vector3& base, const Vector3& size, float damage);
+/// Who falls below it dies.
+void AddDeadlyDepth(SceneObject& place, float height);
+
+}  // namespace Content

@@ -1,0 +1,29 @@
+// Launches the local player who steps on it, and lets the room hear that.
+#pragma once
+
+#include "game/audio/AudioSourceProxy.h"
+#include "game/world/interaction/NetworkInteractable.h"
+#include "game/world/zones/TriggerZone.h"
+
+class JumpPad : public engine::Component {
+public:
+    // Set by the scene
+    float _tossHeight = 5;                           ///< along the pad's up direction, without a landing point
+    engine::Ref<engine::SceneObject> _landingPoint;  ///< may be missing
+    float _trajectoryClearance = 2.2f;               ///< of the arc above the higher of its ends
+    engine::Ref<AudioSourceProxy> _audio;            ///< may be missing
+    engine::Ref<NetworkInteractableObject> _networkInteractableObject;
+    std::vector<engine::Ref<TriggerZone>> _zones;
+
+    void SetNetworkIndex(int32_t index) { _networkInteractableObject->SetIndex(index); }
+    void SetTossHeight(float height) { _tossHeight = height; }
+
+    /// For a body whose horizontal speed wears off by that much each second.
+    engine::Vector3 GetVelocity(const engine::Vector3& position, float horizontalDrag) const;
+    void PlayAudio();
+
+    void OnCreate() override;
+
+private:
+    void Jump(const TriggerZone::ColliderRef& collider);
+};
