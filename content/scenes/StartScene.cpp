@@ -11,6 +11,7 @@
 #include "game/analytics/outside/FirebaseInit.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/base/inhouse/DontDestroy.h"
+#include "game/character/CoroutineHolder.h"
 #include "game/config/GameLaunchConfiguration.h"
 #include "game/config/NetworkConfigLoader.h"
 #include "game/input/InputListenerInitializer.h"
@@ -54,13 +55,14 @@ void Content::BuildStartScene() {
     auto& volumes = AddAudioController(services);
     auto& menuSounds = AddMenuSounds(services);
     auto& input = services.Add<InputListenerInitializer>();
+    auto& routines = services.Add<CoroutineHolder>();
 
     SceneObject::Create("Game Initializer").Add<GameInitializer>([&](GameInitializer& start) {
         start._weaponStorege = Assets::Find<WeaponStorege>("WeaponStorege");
         start._characterSkinsStorage = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
         start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
         start._mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults");
-        start._listInitializable = {firebase, volumes, menuSounds, input};
+        start._listInitializable = {firebase, volumes, menuSounds, input, routines};
     });
 
     // All of these report to the analytics, whose session the initializer has begun.

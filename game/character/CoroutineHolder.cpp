@@ -14,7 +14,7 @@ static Ref<CoroutineHolder> Find() {
     return Registered();
 }
 
-bool CoroutineHolder::IsInitialized() { return bool(Registered()); }
+bool CoroutineHolder::IsInitialized() const { return bool(Registered()); }
 
 void CoroutineHolder::Init() {
     if (!Registered()) Registered() = *this;

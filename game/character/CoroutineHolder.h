@@ -2,12 +2,13 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/base/inhouse/IInitializable.h"
 
-class CoroutineHolder : public engine::Component {
+class CoroutineHolder : public engine::Component, public IInitializable {
 public:
-    static bool IsInitialized();
+    bool IsInitialized() const override;
     /// The first one stays the holder for as long as it lives.
-    void Init();
+    void Init() override;
 
     /// 0, with an error in the log, when there is no holder.
     static engine::RoutineId CoroutineStart(engine::Routine routine);

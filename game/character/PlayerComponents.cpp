@@ -6,21 +6,23 @@ using engine::Ref;
 
 // A reference reads as none as soon as its object is gone, so nothing has to be taken off.
 
-static Ref<PlayerComponents>& Registered() {
-    static auto& instance = *new Ref<PlayerComponents>;
+template <class Components>
+static Ref<Components>& Registered() {
+    static auto& instance = *new Ref<Components>;
     return instance;
 }
 
-static Ref<PlayerLobbyComponents>& RegisteredInLobby() {
-    static auto& instance = *new Ref<PlayerLobbyComponents>;
-    return instance;
-}
+Ref<PlayerComponents> PlayerComponents::Instance() { return Registered<PlayerComponents>(); }
+void PlayerComponents::OnCreate() { Register(Registered<PlayerComponents>(), *this); }
 
-Ref<PlayerComponents> PlayerComponents::Instance() { return Registered(); }
-void PlayerComponents::OnCreate() { Register(Registered(), *this); }
-
-Ref<PlayerLobbyComponents> PlayerLobbyComponents::Instance() { return RegisteredInLobby(); }
+Ref<PlayerLobbyComponents> PlayerLobbyComponents::Instance() { return Registered<PlayerLobbyComponents>(); }
 void PlayerLobbyComponents::OnCreate() {
     PlayerComponents::OnCreate();
-    Register(RegisteredInLobby(), *this);
+    Register(Registered<PlayerLobbyComponents>(), *this);
+}
+
+Ref<PlayerShooterComponents> PlayerShooterComponents::Instance() { return Registered<PlayerShooterComponents>(); }
+void PlayerShooterComponents::OnCreate() {
+    PlayerComponents::OnCreate();
+    Register(Registered<PlayerShooterComponents>(), *this);
 }

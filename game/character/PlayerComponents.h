@@ -6,6 +6,10 @@
 class InteractionController;
 class OwnerController;
 class OwnerLobbyController;
+class OwnerShooterController;
+class PlayerFreezeController;
+class ViewShooterVFXController;
+class WeaponsController;
 
 class PlayerComponents : public engine::Component {
 public:
@@ -39,6 +43,19 @@ public:
     engine::Ref<OwnerLobbyController> _ownerLobbyController;
 
     static engine::Ref<PlayerLobbyComponents> Instance();
+
+    void OnCreate() override;
+};
+
+class PlayerShooterComponents : public PlayerComponents {
+public:
+    // Set by the scene
+    engine::Ref<OwnerShooterController> _ownerShooterController;
+    engine::Ref<WeaponsController> _weaponsController;
+    engine::Ref<ViewShooterVFXController> _viewShooterVFXController;
+    engine::Ref<PlayerFreezeController> _playerFreezeController;
+
+    static engine::Ref<PlayerShooterComponents> Instance();
 
     void OnCreate() override;
 };

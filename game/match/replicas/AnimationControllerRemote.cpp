@@ -7,7 +7,7 @@ using namespace engine;
 static constexpr float standingSpeed = -1;  ///< what the animation takes for standing on the ground
 static constexpr int stepsToRise = 5;       ///< who rises within so many looks has jumped, not fallen
 
-void AnimationControllerRemote::OnCreate() { _animation = Object().Get<AnimationOutside>(); }
+void AnimationControllerRemote::OnCreate() { _animation = Object().Get<AnimationOutsideWeapons>(); }
 
 void AnimationControllerRemote::OnEnable() {
     _lastPosition = Object().Position();

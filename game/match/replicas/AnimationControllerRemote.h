@@ -3,17 +3,25 @@
 #pragma once
 
 #include "engine/tasks/Task.h"
-#include "game/character/animation/AnimationOutside.h"
+#include "game/character/animation/AnimationOutsideWeapons.h"
 #include "game/world/audio/RemoteSoundsController.h"
 
 class AnimationControllerRemote : public engine::Component {
 public:
-    // Set by the scene. An AnimationOutside stands on the same object.
+    // Set by the scene. An AnimationOutsideWeapons stands on the same object.
     engine::Ref<engine::SceneObject> _rotateBody;  ///< whose forward and right the steps follow
     engine::Ref<RemoteSoundsController> _soundsController;
 
     void ChangeCrouch(bool enabled);
     void ChangeClimbing(bool enabled);
+
+    void SetUseGun(bool enabled) { _animation->SetUseGun(enabled); }
+    void Recharge() { _animation->Recharge(); }
+    void Attack(int attackId) { _animation->Attack(attackId); }
+    void SetAttackHold(bool isHold) { _animation->SetAttackHold(isHold); }
+    void SetWeaponAnimationSet(const std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation>& set) {
+        _animation->SetWeaponAnimationSet(set);
+    }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -24,7 +32,7 @@ private:
     void SetGround(bool isGround);
     engine::Task<> JumpIfRising();
 
-    engine::Ref<AnimationOutside> _animation;
+    engine::Ref<AnimationOutsideWeapons> _animation;
     engine::Vector3 _lastPosition = engine::Zero;
     bool _isGround = false;
     bool _isClimbing = false;

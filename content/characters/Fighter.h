@@ -1,0 +1,32 @@
+// A figure that can be fought: another player, a dummy of the range, an enemy of the tutorial.
+#pragma once
+
+#include "content/characters/CharacterFigure.h"
+
+class AutoCombatTarget;
+class EnemyDieEffect;
+class HitBoxesOwner;
+class IceBlockEffectRemote;
+class RagdollSwitcher;
+class TextDMG;
+
+namespace Content {
+
+struct Fighter {
+    CharacterFigure figure;
+    HitBoxesOwner& hitBoxes;
+    AutoCombatTarget& target;
+    RagdollSwitcher& ragdoll;
+    IceBlockEffectRemote& iceBlock;
+    TextDMG& damageNumber;
+    EnemyDieEffect& dieEffect;
+};
+
+/// The figure stands below `body`, which may be `root` itself; the root gets the owner of the hit boxes, the target
+/// and an AnimationOutsideWeapons. For a tree that is not active yet.
+Fighter AddFighter(engine::SceneObject& root, engine::SceneObject& body);
+
+/// Above this object, so many metres up.
+TextDMG& AddDamageNumber(engine::SceneObject& parent, float height);
+
+}  // namespace Content
