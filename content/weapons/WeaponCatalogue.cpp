@@ -2,6 +2,7 @@
 
 #include "content/DataFiles.h"
 #include "content/pictures/MeshPicture.h"
+#include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/WeaponModels.h"
 #include "content/weapons/WeaponShapes.h"
 #include "content/weapons/WeaponSkins.h"
@@ -9,72 +10,16 @@
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "game/weapons/core/data/GunData.h"
-#include "game/weapons/core/data/MeleeData.h"
 #include "game/weapons/core/data/ProjectileData.h"
+
+#include <list>
+#include <map>
 
 using namespace engine;
 
 namespace {
 
 constexpr const char* table = "weapons/Balance.json";
-
-// Buttons on touch screens. Dragging the attack button turns the view.
-const WeaponMobileButtonInfo dragged{.useJoystick = true};
-const WeaponMobileButtonsInfo aims{.attack = dragged};
-const WeaponMobileButtonsInfo aimsWithoutReload{.attack = dragged, .haveRecharge = false};
-const WeaponMobileButtonsInfo draws{.attack = dragged, .haveAim = false, .haveAltAction = true, .altAction = dragged};
-const WeaponMobileButtonsInfo twoAttacks{
-    .attack = dragged, .haveAim = false, .haveAltAction = true, .altAction = dragged, .haveRecharge = false};
-const WeaponMobileButtonsInfo oneAttack{.attack = dragged, .haveAim = false, .haveRecharge = false};
-
-template <class Record>
-std::shared_ptr<WeaponData> Make() {
-    return std::make_shared<Record>();
-}
-
-struct Entry {
-    WeaponKey key;
-    std::shared_ptr<WeaponData> (*makeRecord)();
-    const WeaponMobileButtonsInfo& buttons;
-};
-
-const Entry mainWeapons[] = {
-    {WeaponKey::SCAR, Make<GunData>, aims},
-    {WeaponKey::M16, Make<GunRifleData>, aims},
-    {WeaponKey::AWP, Make<GunAWPData>, aims},
-    {WeaponKey::Remington870, Make<GunData>, aims},
-    {WeaponKey::Minigun, Make<GunMinigunData>, aims},
-    {WeaponKey::Bow, Make<GunBowData>, twoAttacks},
-    {WeaponKey::GrenadeLauncher, Make<GrenadeLauncherData>, aims},
-    {WeaponKey::RPG, Make<RPGData>, aims},
-    {WeaponKey::ExoGun, Make<ExogunData>, aims},
-    {WeaponKey::EnergyRifle, Make<GunData>, aimsWithoutReload},
-};
-const Entry secondaryWeapons[] = {
-    {WeaponKey::P226, Make<GunData>, aims},
-    {WeaponKey::Revolver, Make<GunRevolverData>, aims},
-    {WeaponKey::Uzi, Make<GunData>, aims},
-    {WeaponKey::SawedOff, Make<GunData>, aims},
-    {WeaponKey::Slingshot, Make<GunSlingshotData>, draws},
-    {WeaponKey::PaintballGun, Make<GunPaintballData>, aims},
-    {WeaponKey::FreezeRay, Make<FreezeRayData>, aims},
-};
-const Entry closeCombatWeapons[] = {
-    {WeaponKey::Fists, Make<MeleeStandardData>, oneAttack},
-    {WeaponKey::Knife, Make<KnifeData>, twoAttacks},
-    {WeaponKey::Scythe, Make<ScytheData>, twoAttacks},
-    {WeaponKey::Chainsaw, Make<ChainsawData>, twoAttacks},
-};
-const Entry utilityWeapons[] = {
-    {WeaponKey::Grenade, Make<GrenadeData>, twoAttacks},
-    {WeaponKey::SmokeGrenade, Make<SmokeGrenadeData>, twoAttacks},
-    {WeaponKey::FlashGrenade, Make<FlashGrenadeData>, twoAttacks},
-    {WeaponKey::Molotov, Make<MolotovData>, twoAttacks},
-    {WeaponKey::SubspaceTripmine, Make<SubspaceTripmineData>, oneAttack},
-    {WeaponKey::JumpPadPlacer, Make<JumpPadPlacerData>, oneAttack},
-    {WeaponKey::PortalGun, Make<GunData>, twoAttacks},
-    {WeaponKey::PortalGem, Make<ThrowableProjectileData>, twoAttacks},
-};
 
 // Balance.json
 
@@ -137,27 +82,40 @@ void ReadBalance(const std::vector<std::shared_ptr<WeaponItem>>& items) {
 
 // Items
 
-/// From one end of the rainbow to the other.
-Gradient PaintColors() {
-    std::vector<Gradient::ColorKey> colors;
-    for (int i = 0; i <= 6; ++i) {
-        Color color = Color::Hsv(float(i) / 7, 0.85f, 1);
-        colors.push_back({float(i) / 6, {color.r, color.g, color.b}});
-    }
-    return {std::move(colors), {{0, 1}}};
+/// Null where there is nothing to build. Pools and items keep the address, so a template lasts as long as the process.
+const Template* Keep(std::string name, const Template::Build& build) {
+    static auto& templates = *new std::list<Template>;
+    return build ? &templates.emplace_back(std::move(name), build) : nullptr;
 }
 
-std::shared_ptr<WeaponItem> MakeItem(const Entry& entry) {
+void AddBullets(WeaponData& data, const WeaponDesign& design) {
+    const std::string name = EnumName(design.key);
+    const BulletsSettings bullets{Keep(name + " Bullet", design.bullets.owner),
+                                  Keep(name + " Bullet Remote", design.remote.bullet)};
+    if (auto* gun = dynamic_cast<GunData*>(&data)) gun->bullets = bullets;
+    if (auto* thrown = dynamic_cast<ProjectileData*>(&data)) thrown->bullets = bullets;
+    if (auto* molotov = dynamic_cast<MolotovData*>(&data)) {
+        molotov->flameFragmentOwner = Keep(name + " Flame", design.bullets.flame);
+        molotov->flameFragmentRemote = Keep(name + " Flame Remote", design.remote.flame);
+    }
+    if (auto* placer = dynamic_cast<JumpPadPlacerData*>(&data)) {
+        placer->bullets = bullets;
+        placer->jumpPadTemplate = Keep("Jump Pad", design.bullets.pad);
+    }
+}
+
+std::shared_ptr<WeaponItem> MakeItem(const WeaponDesign& design) {
+    const std::string name = EnumName(design.key);
     auto item = std::make_shared<WeaponItem>();
-    item->key = entry.key;
-    item->showInShop = entry.key != WeaponKey::Fists;
-    item->weaponData = entry.makeRecord();
-    item->weaponData->mobileButtons = entry.buttons;
-    item->weaponData->audioSetting = WeaponSounds::Of(entry.key);
-    if (auto* paint = dynamic_cast<GunPaintballData*>(item->weaponData.get())) paint->color = PaintColors();
-    item->modelTemplates.base = &WeaponModels::Base(entry.key);
-    item->skins = WeaponSkins::Of(entry.key);
-    if (item->skins.empty()) throw std::runtime_error(fmt::format("{} has no skins", entry.key));
+    item->key = design.key;
+    item->showInShop = design.key != WeaponKey::Fists;
+    item->weaponData = design.data;
+    item->weaponData->audioSetting = WeaponSounds::Of(design.key);
+    AddBullets(*item->weaponData, design);
+    item->weaponTemplates = {Keep(name, design.owner), Keep(name + " Remote", design.remote.weapon)};
+    item->modelTemplates.base = &WeaponModels::Base(design.key);
+    item->skins = WeaponSkins::Of(design.key);
+    if (item->skins.empty()) throw std::runtime_error(fmt::format("{} has no skins", design.key));
     return item;
 }
 
@@ -170,35 +128,27 @@ std::shared_ptr<WeaponItem> WithPictures(std::shared_ptr<WeaponItem> item) {
     return item;
 }
 
-std::vector<WeaponStorege::ItemReferences> References(std::span<const Entry> entries) {
-    std::vector<WeaponStorege::ItemReferences> references;
-    for (const Entry& entry : entries) {
-        references.push_back({entry.key, AssetReference<WeaponItem>("Weapons/" + EnumName(entry.key))});
-    }
-    return references;
-}
-
 }  // namespace
 
 void WeaponCatalogue::Register() {
     WeaponSkins::Register();
     std::vector<std::shared_ptr<WeaponItem>> items;
-    for (std::span<const Entry> entries :
-         {std::span<const Entry>(mainWeapons), std::span<const Entry>(secondaryWeapons),
-          std::span<const Entry>(closeCombatWeapons), std::span<const Entry>(utilityWeapons)}) {
-        for (const Entry& entry : entries) items.push_back(MakeItem(entry));
+    std::map<WeaponCategory, std::vector<WeaponStorege::ItemReferences>> references;
+    for (auto* family : WeaponFamilies::all) {
+        for (const WeaponDesign& design : family()) {
+            AssetReference<WeaponItem> reference("Weapons/" + EnumName(design.key));
+            auto item = items.emplace_back(MakeItem(design));
+            Assets::Register<WeaponItem>(reference.key, {"Weapon Default"}, [item] { return WithPictures(item); });
+            references[design.category].push_back({design.key, reference});
+        }
     }
     ReadBalance(items);
-    for (auto& item : items) {
-        Assets::Register<WeaponItem>("Weapons/" + EnumName(item->key), {"Weapon Default"},
-                                     [item] { return WithPictures(item); });
-    }
-    Assets::Register<WeaponStorege>("WeaponStorege", {}, [] {
+    Assets::Register<WeaponStorege>("WeaponStorege", {}, [references] {
         auto catalogue = std::make_shared<WeaponStorege>();
-        catalogue->mainReferences = References(mainWeapons);
-        catalogue->secondaryReferences = References(secondaryWeapons);
-        catalogue->meleeReferences = References(closeCombatWeapons);
-        catalogue->utilityReferences = References(utilityWeapons);
+        catalogue->mainReferences = references.at(WeaponCategory::Main);
+        catalogue->secondaryReferences = references.at(WeaponCategory::Secondary);
+        catalogue->meleeReferences = references.at(WeaponCategory::CloseCombat);
+        catalogue->utilityReferences = references.at(WeaponCategory::Utility);
         return catalogue;
     });
 }

@@ -1,0 +1,50 @@
+// What strikes and cuts.
+#include "content/weapons/WeaponFamilies.h"
+#include "game/weapons/core/data/MeleeData.h"
+
+using namespace engine;
+
+std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
+    return {
+        {
+            .key = WeaponKey::Fists,
+            .category = WeaponCategory::CloseCombat,
+            .data = MakeData<MeleeStandardData>(WeaponButtons::oneAttack),
+            .owner = {},
+
+            .bullets = {},
+
+            .remote = {},
+        },
+        {
+            .key = WeaponKey::Knife,
+            .category = WeaponCategory::CloseCombat,
+            .data = MakeData<KnifeData>(WeaponButtons::twoAttacks),
+            .owner = {},
+
+            .bullets = {},
+
+            .remote = {},
+        },
+        {
+            .key = WeaponKey::Scythe,
+            .category = WeaponCategory::CloseCombat,
+            .data = MakeData<ScytheData>(WeaponButtons::twoAttacks),
+            .owner = {},
+
+            .bullets = {},
+
+            .remote = {},
+        },
+        {
+            .key = WeaponKey::Chainsaw,
+            .category = WeaponCategory::CloseCombat,
+            .data = MakeData<ChainsawData>(WeaponButtons::twoAttacks),
+            .owner = {},
+
+            .bullets = {},
+
+            .remote = {},
+        },
+    };
+}

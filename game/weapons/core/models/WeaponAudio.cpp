@@ -1,0 +1,22 @@
+#include "game/weapons/core/models/WeaponAudio.h"
+
+AudioPlayer::AudioClipSetting GetClipSetting(const WeaponAudioSetting& sound) {
+    return {.clip = sound.clip, .volume = sound.volume, .pitchRange = sound.pitchRange, .distance = sound.distance};
+}
+
+void WeaponAudio::PlaySound(std::string_view key) {
+    if (const WeaponAudioSetting* sound = FindAudioSetting(key)) PlayClip(GetClipSetting(*sound), key == "Attack");
+}
+
+const WeaponAudioSetting* WeaponAudio::FindAudioSetting(std::string_view key) const {
+    auto found = std::ranges::find(_audioSettings, key, &WeaponAudioSetting::key);
+    return found == _audioSettings.end() ? nullptr : &*found;
+}
+
+WeaponAudioSetting WeaponAudio::GetAudioSetting(std::string_view key) const {
+    if (const WeaponAudioSetting* sound = FindAudioSetting(key)) return *sound;
+    if (!_audioSettings.empty()) {
+        engine::Log::Error("Sound Special at {} is not assigned to action {}", Object().name, key);
+    }
+    return {};
+}

@@ -1,0 +1,67 @@
+// Weapons as they are seen from outside, in a character's hand: other players', dummies', and the local player's own in
+// the third-person view.
+#pragma once
+
+#include "game/character/animation/AnimationOutsideWeapons.h"
+#include "game/weapons/core/models/WeaponModel.h"
+
+namespace engine {
+class Collider;
+class ParticleSystem;
+}  // namespace engine
+
+enum class ArmSide : int32_t { Right = 0, Left = 1 };
+
+class WeaponModelTPS : public WeaponModel {
+public:
+    // Set by the scene
+    ArmSide arm = ArmSide::Right;
+    std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation> animationSet;  ///< of the character who holds it
+    std::string _audioKeyDraw;
+    std::string _audioKeyAttack;
+    std::string _audioKeyReload;
+
+    /// Makes the catalogue's model of the weapon in the hand that it asks for. None when there is no such model.
+    static engine::Ref<WeaponModelTPS> Create(WeaponKey key, engine::SceneObject& leftHand,
+                                              engine::SceneObject& rightHand);
+
+    void Init(Weapon& weapon) override;
+    /// Its colliders are on only while it is dropped.
+    void SetActiveDrop(bool enabled) override;
+    /// For a holder who is revived.
+    virtual void Reset() {}
+
+    void OnCreate() override { SetActiveDrop(IsDroped()); }
+
+private:
+    std::optional<std::vector<engine::Ref<engine::Collider>>> _colliders;  ///< those that were on as it was made
+};
+
+class FistsModelOutside : public WeaponModelTPS {};
+
+/// Flashes with each shot.
+class GumModelTPS : public WeaponModelTPS {
+public:
+    // Set by the scene
+    engine::Ref<engine::ParticleSystem> _shotParticle;
+
+    void Init(Weapon& weapon) override;
+};
+
+class GunStandardModelTPS : public GumModelTPS {};
+
+/// Its rocket is gone from the shot until the reload has put a new one in.
+class RPGModelTPS : public GumModelTPS {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _bulletModel;
+
+    void Init(Weapon& weapon) override;
+    void Reset() override;
+    void OnDisable() override { _ctsReload.Cancel(); }
+
+private:
+    engine::Task<> ShowBulletAfterReload();
+
+    engine::CancellationSource _ctsReload;
+};
