@@ -40,6 +40,11 @@ Task<Skin> WeaponItem::GetSkinAsync(int index) const {
 
 Task<Skin> WeaponItem::GetSkinAsync(std::string key) const { return GetSkinAsync(GetSkinIndexByKey(key)); }
 
+Task<Skin> WeaponItem::GetSkinAsync(const IWeaponId& id) const {
+    if (auto* named = std::get_if<WeaponId>(&id)) return GetSkinAsync(named->skinKey);
+    return GetSkinAsync(std::get<WeaponIdIndex>(id).skinIndex);
+}
+
 Task<Skin> WeaponItem::GetCurrentSkinAsync() const {
     std::optional<std::string> selected;
     if (DataBase::HasPlayerData()) {

@@ -3,7 +3,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "game/base/inhouse/AddrUsageHandle.h"
-#include "game/base/terms/WeaponId.h"
+#include "game/base/terms/IWeaponId.h"
 #include "game/skins/WeaponSkinData.h"
 #include "game/weapons/core/data/WeaponData.h"
 
@@ -38,10 +38,7 @@ struct WeaponItem {
     /// An index that no skin has stands for the first.
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(int index) const;
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(std::string key) const;
-    engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(WeaponId id) const { return GetSkinAsync(id.skinKey); }
-    engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(WeaponIdIndex id) const {
-        return GetSkinAsync(id.skinIndex);
-    }
+    engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(const IWeaponId& id) const;
     /// The one that the player has selected.
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetCurrentSkinAsync() const;
     /// Without those that cannot be loaded.

@@ -1,0 +1,58 @@
+// Attack modules whose shots arrive at once.
+#pragma once
+
+#include "game/weapons/core/modules/AttackModule.h"
+
+struct HitLaserData;
+struct HitToGroundData;
+
+class AttackRayModule : public AttackModule, public IBulletSpawner, public IHaveAttackDistance {
+public:
+    explicit AttackRayModule(BulletSupply bullets) : IBulletSpawner(std::move(bullets)) {}
+
+protected:
+    /// With its attack record, reported, and ready for the launch.
+    Bullet& Spawn(const engine::Vector3& startPoint);
+};
+
+/// Hits the first thing under the crosshair.
+class AttackHitScanModule : public AttackRayModule {
+public:
+    using AttackModule::Attack;
+    using AttackRayModule::AttackRayModule;
+    void Attack(const engine::Vector3& direction) override;
+};
+
+/// Hits every body up to the first wall.
+class AttackHitScanPiercingModule : public AttackRayModule {
+public:
+    using AttackModule::Attack;
+    using AttackRayModule::AttackRayModule;
+    void Attack(const engine::Vector3& direction) override;
+};
+
+/// A beam that walls reflect until it meets a body or has run its length.
+class AttackLaserModule : public AttackRayModule {
+public:
+    /// With the end point, this is what one attack may send to the game server.
+    static constexpr size_t MaxBounces = 255;
+
+    using AttackModule::Attack;
+    using AttackRayModule::AttackRayModule;
+    void Attack(const engine::Vector3& direction) override;
+
+    engine::Event<const HitLaserData&> OnMakeAttackEvent;  ///< after the launch
+};
+
+/// Finds the surface under the crosshair, through bodies.
+class AttackRayToGroundModule : public AttackRayModule {
+public:
+    using AttackModule::Attack;
+    using AttackRayModule::AttackRayModule;
+    void Attack(const engine::Vector3& direction) override;
+
+    /// What an attack in this direction would find.
+    HitToGroundData Probe(const engine::Vector3& direction) const;
+
+    engine::Event<const HitToGroundData&> OnMakeAttackEvent;  ///< before the launch
+};

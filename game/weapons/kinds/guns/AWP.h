@@ -1,0 +1,18 @@
+// The sniper rifle: piercing shots, exact while aiming. Each shot ends the aim.
+#pragma once
+
+#include "game/weapons/kinds/guns/Gun.h"
+
+namespace WeaponSpace {
+
+class AWP : public Gun {
+public:
+    void OnUpdate() override;
+
+private:
+    void Init(GunData& data) override;
+    void Shoot();
+    engine::Task<> AfterAttackAwpProcess(engine::CancellationToken token);
+};
+
+}  // namespace WeaponSpace

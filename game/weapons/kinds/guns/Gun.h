@@ -1,0 +1,66 @@
+// What all firearms share: the magazine, the reload, and the plain way from a pulled trigger to a shot.
+#pragma once
+
+#include "game/weapons/core/WeaponOwner.h"
+#include "game/weapons/core/data/GunData.h"
+
+class Bullet;
+
+namespace WeaponSpace {
+
+class Gun : public WeaponOwner, public IHaveAmmo {
+public:
+    void Init(WeaponKey key, std::shared_ptr<WeaponData> data) override;
+    ::Ammo& Ammo() override { return _ammo; }
+
+    /// False with a full magazine, an empty reserve, or while another process runs and `force` is not set.
+    virtual bool TryRecharge(bool force);
+
+    engine::Event<> OnStartRechargeEvent;
+    engine::Event<Bullet&> OnCreateBulletEvent;  ///< before the launch
+
+protected:
+    virtual void Init(GunData& data) = 0;
+    /// Installs the attack module with the gun's bullets and fills the magazine.
+    template <class Module>
+    void InitGun(GunData& data) {
+        Load(SetAttackModule<Module>(data).OnCreateBulletEvent);
+    }
+    virtual void OnCreateBullet(Bullet& bullet) { OnCreateBulletEvent.Raise(bullet); }
+
+    // Shooting
+    /// Fires one cartridge and starts the pause, or asks for a reload. True when it fired.
+    bool ShootOnce();
+    /// One hit-scan shot in the shot direction, unless the kind knows better.
+    virtual void MakeAttack() { Fire(ShotDirection()); }
+    void Fire(const engine::Vector3& direction);
+    /// An empty magazine is reloaded at the end of the draw and of the pause.
+    void OnEndPreparation() override { RechargeIfEmpty(); }
+    void OnEndAfterAttack() override { RechargeIfEmpty(); }
+
+    // Reloading
+    virtual bool Recharge(bool force);
+    virtual engine::Task<> RechargeProcess(engine::CancellationToken token);
+    /// Throws when the Recharge setting has no such entry.
+    const WSettings::Recharge::Duration& RechargeTimes(size_t entry) const;
+    /// A phase of a reload that the player can cut short by firing. False when that happened.
+    engine::Task<bool> RechargePhase(float duration, engine::CancellationToken token);
+    void InsertCartridge();
+    bool CanInsertCartridge() const { return _ammo.Value() < Capacity() && _ammo.Reserve() >= 1; }
+    void RechargeIfEmpty();
+    bool IsEmpty() const { return _ammo.Value() < 1; }
+    int Capacity() const { return Setting<WSettings::Ammo>().capacity; }
+
+    // Input
+    /// True when it started a reload, which ends this frame's step.
+    bool ReadReloadKey();
+    /// Not during a reload.
+    void ReadAimButton();
+
+    ::Ammo _ammo;
+
+private:
+    void Load(engine::Event<Bullet&>& bulletCreated);
+};
+
+}  // namespace WeaponSpace
