@@ -1,12 +1,18 @@
 #include "game/match/players/MultiplayerManager.h"
 
 #include "game/match/players/PlayerNetwork.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 
 using namespace engine;
 
 static Ref<MultiplayerManager>& Current() {
     static auto& manager = *new Ref<MultiplayerManager>;
     return manager;
+}
+
+static auto& Shooters() {
+    static auto& shooters = *new std::unordered_map<ClientId, Ref<PlayerNetworkShooter>>;
+    return shooters;
 }
 
 Ref<MultiplayerManager> MultiplayerManager::Instance() { return Current(); }
@@ -28,4 +34,27 @@ std::string MultiplayerManager::GetMyName() {
 ClientId MultiplayerManager::GetMyNetworkID() {
     const Ref<PlayerNetwork> player = PlayerNetwork::LocalOwnerNetwork();
     return player ? player->OwnerClientId() : 0;
+}
+
+void MultiplayerManager::AddPlayerShooter(PlayerNetworkShooter& shooter) {
+    Ref<PlayerNetworkShooter>& entry = Shooters()[shooter.OwnerClientId()];
+    if (entry == Ref<PlayerNetworkShooter>(shooter)) return Log::Error("Попытка повторного добавления плеера");
+    entry = shooter;
+}
+
+void MultiplayerManager::RemovePlayerShooter(PlayerNetworkShooter& shooter) {
+    if (TryGetPlayerShooter(shooter.OwnerClientId()) != Ref<PlayerNetworkShooter>(shooter)) {
+        return Log::Error("Попытка удаления плеера, которого и так нет");
+    }
+    Shooters().erase(shooter.OwnerClientId());
+}
+
+Ref<PlayerNetworkShooter> MultiplayerManager::TryGetPlayerShooter(ClientId client) {
+    const auto entry = Shooters().find(client);
+    return entry == Shooters().end() ? nullptr : entry->second;
+}
+
+std::string MultiplayerManager::GetNameByNetworkID(ClientId client) {
+    const Ref<PlayerNetworkShooter> shooter = TryGetPlayerShooter(client);
+    return shooter && shooter->userInfo.Value() ? shooter->userInfo.Value()->name : NameNotFound;
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/net/NetworkSerializer.h"
-#include "game/base/terms/WeaponKey.h"
+#include "game/base/terms/WeaponId.h"
 
 /// What a player holds, and what that weapon is about.
 struct WeaponInfo {
@@ -20,6 +20,8 @@ struct WeaponInfo {
 struct NetworkWeaponId {
     WeaponKey Key{};
     int32_t SkinIndex = 0;
+
+    WeaponIdIndex IdIndex() const { return {Key, SkinIndex}; }
 
     bool operator==(const NetworkWeaponId&) const = default;
     void NetworkSerialize(engine::NetworkSerializer& wire) { wire.Fields(Key, SkinIndex); }

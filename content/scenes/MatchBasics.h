@@ -1,0 +1,9 @@
+// What every scene with a shooting player holds, with or without a network.
+#pragma once
+
+namespace Content {
+
+/// Camera, controls, sounds and pools. The place, the player and the HUD are the scene's own.
+void AddMatchBasics();
+
+}  // namespace Content

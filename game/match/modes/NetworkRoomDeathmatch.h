@@ -1,0 +1,51 @@
+// Everybody against everybody until the time is over. It starts when enough players have waited through the countdown;
+// later ones may still join for a while.
+#pragma once
+
+#include "game/match/modes/GameSettings.h"
+#include "game/match/modes/NetworkRoomShooter.h"
+
+class NetworkRoomDeathmatch : public NetworkRoomShooter {
+    using ClientId = engine::ClientId;
+    using Self = NetworkRoomDeathmatch;
+
+public:
+    static constexpr const char* SceneName = "Deathmatch Scene";
+
+    /// The scoreboard: a row for each player in the match.
+    engine::NetworkList<NetworkRaitingValues> raiting{*this, "_raiting"};
+
+    /// Killer, dead player, assist or 0, weapon, damage type. Sent by the one who died.
+    engine::ServerCall<ClientId, ClientId, ClientId, int32_t, int32_t> OnPlayerDieServerRpc{*this, 2407527302,
+                                                                                            &Self::OnDeathReported};
+
+protected:
+    GameModeType Mode() const override { return GameModeType::Deathmatch; }
+    std::string gameRoomSceneName() const override { return SceneName; }
+    std::optional<int64_t> PhaseEndsAtMs(Project::Contracts::RoomPhase phase) const override;
+    void SetImmortalByStatus(ShooterModeStatus status) override;
+    void StartServerSide() override;
+    void OnRoomFullyOccupied() override {}
+    void ApplyClientRoomState() override;
+
+private:
+    engine::ClientCall<ClientId, ClientId, int32_t, int32_t> OnPlayerDieClientRpc{*this, 2185840926,
+                                                                                  &Self::AnnounceKill};
+    engine::ClientCall<> FinishGameClientRpc{*this, 2494761297, [](Self& room) { room._clientFinishPending = true; }};
+
+    void OnPlayerCountChanged(int32_t count);
+    void StartGame();
+    void UpdateRows();
+    engine::Routine LockLater();
+    engine::Routine MakeMortalLater(ClientId client);
+    void OnDeathReported(engine::Sender sender, ClientId killer, ClientId dead, ClientId assist, int32_t weaponKey,
+                         int32_t damageType);
+    void CountInSheet(ClientId killer, ClientId dead, ClientId assist);
+    void CountInRows(ClientId killer, ClientId dead, ClientId assist);
+    void FinishGameServer();
+
+    DeathmatchConfig _config;
+    std::optional<int64_t> _matchEndsAtMs;
+    bool _clientFinishPending = false;
+    bool _clientFinishApplied = false;
+};

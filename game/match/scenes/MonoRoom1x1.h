@@ -1,0 +1,35 @@
+// The scene of a duel: keeps the player on the team's spawn point until a round starts, and tells the duel's panel how
+// the rounds go. The HUD's panels stand below it.
+#pragma once
+
+#include "game/base/terms/ShooterModeStatus.h"
+#include "game/input/ControlStateRequest.h"
+#include "game/match/scenes/MonoRoomBattle.h"
+
+class MonoRoom1x1UI;
+
+class MonoRoom1x1 : public MonoRoomBattle {
+public:
+    // Set by the scene
+    engine::Ref<MonoRoom1x1UI> _room1x1UI;
+
+    /// Called by the networked room in every frame.
+    void ApplyRoundState(ShooterModeStatus status, bool respawn);
+    void SetMoveLock(bool enabled);
+    /// A free point of the player's team by chance, or else any of them.
+    engine::SceneObject& GetStartPlayerPoint() override;
+
+protected:
+    GameModeType Mode() const override { return GameModeType::Game1vs1; }
+    engine::Task<> Init() override;
+    void SetStartPlayerPosition() override;
+    void PlayerCountChanged(int32_t count) override;
+
+private:
+    void ShowTime(int32_t seconds);
+    void ShowScore();
+
+    MapSpawnPoints::Points _spawnPointThisTeam;
+    std::optional<ControlStateRequest> _moveLock;
+    std::optional<ShooterModeStatus> _appliedRoundState;
+};

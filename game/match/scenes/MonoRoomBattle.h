@@ -1,0 +1,39 @@
+// What the scenes of Deathmatch and duel have in common: spawning on the map, the status for the HUD, the penalty for
+// leaving, and the end of the match.
+#pragma once
+
+#include "game/base/terms/GameModeType.h"
+#include "game/base/terms/MatchRows.h"
+#include "game/match/scenes/MonoRoom.h"
+
+class NetworkRoomShooter;
+
+class MonoRoomBattle : public MonoRoom {
+public:
+    /// A row for each player, in the room's order.
+    using Scoreboard = std::vector<NetworkRaitingValues>;
+
+    // Set by the scene
+    float _freeSpawnRadius = 5;  ///< a spawn point with another player closer than this is occupied
+
+    /// Once, when the match is over on this client.
+    engine::Event<const Scoreboard&> finishGame;
+
+    virtual engine::SceneObject& GetStartPlayerPoint() = 0;
+    /// Asks the server to bring the local player to life at that point.
+    void RespawnOwnerPlayer();
+    /// Called by the networked room.
+    void FinishGame(const Scoreboard& rows);
+
+protected:
+    virtual GameModeType Mode() const = 0;
+    virtual void PlayerCountChanged(int32_t count);
+
+    /// Follows the room's player count and status from now on.
+    void FollowRoom();
+    /// The last step of Init: takes the penalty in advance and tells the analytics.
+    void BeginMatch();
+    /// One of the points that no other player stands near, by chance; none when all are occupied.
+    engine::Ref<engine::SceneObject> PickFreePoint(const MapSpawnPoints::Points& points) const;
+    NetworkRoomShooter& ShooterRoom() const;
+};

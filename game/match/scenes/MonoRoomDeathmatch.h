@@ -1,0 +1,34 @@
+// The scene of a Deathmatch. The HUD's panels stand below it, and follow its events.
+#pragma once
+
+#include "game/match/scenes/MonoRoomBattle.h"
+
+namespace engine {
+class Label;
+}
+
+class MonoRoomDeathmatch : public MonoRoomBattle {
+public:
+    // Set by the scene
+    engine::Ref<engine::Label> _timerText;
+
+    /// A frame after each change of the scoreboard.
+    engine::Event<const Scoreboard&> UpdateRating;
+    /// With the seconds that are left.
+    engine::Event<int32_t> OnUpdateGameTimer;
+    const Scoreboard& lastRating() const { return _lastRating; }
+
+    /// A free point by chance, or else the one that is farthest from everybody.
+    engine::SceneObject& GetStartPlayerPoint() override;
+
+protected:
+    GameModeType Mode() const override { return GameModeType::Deathmatch; }
+    engine::Task<> Init() override;
+    void SetStartPlayerPosition() override { RespawnOwnerPlayer(); }
+
+private:
+    void ShowTime(int32_t seconds);
+    engine::Routine PublishScoreboard(Scoreboard rows);
+
+    Scoreboard _lastRating;
+};
