@@ -3,18 +3,16 @@
 #include "content/characters/LobbyCharacters.h"
 #include "content/places/Sky.h"
 #include "content/scenes/LobbyPlace.h"
+#include "content/scenes/MainCamera.h"
 #include "content/sounds/LobbySounds.h"
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/AdBreakOverlay.h"
 #include "content/ui/PlayerStrip.h"
 #include "content/ui/SceneUi.h"
 #include "content/ui/TouchControls.h"
-#include "engine/audio/AudioListener.h"
-#include "engine/render/Camera.h"
 #include "game/ads/AdBreakController.h"
 #include "game/character/FirstStart.h"
 #include "game/character/SinglePlayerLobbyInitialization.h"
-#include "game/character/camera/PlayerCamera.h"
 #include "game/character/controls/LobbyStateController.h"
 #include "game/match/scenes/MonoRoomLobby.h"
 
@@ -22,18 +20,10 @@ using namespace engine;
 
 namespace {
 
-void AddCamera() {
-    SceneObject& eye = SceneObject::Create("Main Camera");
-    eye.tag = Camera::MainTag;
-    eye.Add<Camera>();
-    const Ref<AudioListener> ear = eye.Add<AudioListener>();
-    SceneObject::Create("Player Camera").Add<PlayerCamera>([&](PlayerCamera& camera) { camera._audioListener = ear; });
-}
-
 /// All but who comes there. Returns where players begin.
 SceneObject& Build() {
     Content::AddSky();
-    AddCamera();
+    Content::AddMainCamera();
     SceneObject::Create("Controls").Add<LobbyStateController>();
     SceneObject::Create("First Start").Add<FirstStart>();
     Content::AddWorldSounds();

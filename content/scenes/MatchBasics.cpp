@@ -1,0 +1,17 @@
+#include "content/scenes/MatchBasics.h"
+
+#include "content/scenes/MainCamera.h"
+#include "content/sounds/WorldSounds.h"
+#include "content/ui/TouchControls.h"
+#include "game/character/controls/ShooterStateController.h"
+
+using namespace engine;
+
+void Content::AddMatchBasics() {
+    AddMainCamera();
+
+    SceneObject::Create("Controls").Add<ShooterStateController>();
+    AddMatchTouchControls();
+
+    AddWorldSounds();
+}
