@@ -1,36 +1,14 @@
 #include "content/pictures/Icons.h"
 
-#include "engine/draw/Color.h"
-#include "engine/math/Vector.h"
+#include "content/pictures/IconPen.h"
 
-#include <algorithm>
 #include <cmath>
 #include <map>
 
 using namespace engine;
+using namespace IconPen;
 
 namespace {
-
-constexpr int size = 128;
-constexpr float penWidth = 9;  // an icon is 100 wide and high, with the origin at its lower left corner
-
-using Line = std::vector<Vector2>;
-
-/// Clockwise from the top, in degrees.
-Line Arc(const Vector2& center, float radius, float from, float to) {
-    Line line;
-    const int steps = std::max(int(std::abs(to - from) / 12), 1);
-    for (int i = 0; i <= steps; ++i) {
-        const float angle = glm::radians(Lerp(from, to, float(i) / float(steps)));
-        line.push_back(center + radius * Vector2(std::sin(angle), std::cos(angle)));
-    }
-    return line;
-}
-
-Line ArrowHead(const Vector2& tip, const Vector2& direction, float length) {
-    const Vector2 back = direction * -length, aside = Vector2(direction.y, -direction.x) * length;
-    return {tip + back + aside, tip, tip + back - aside};
-}
 
 std::vector<Line> Gear() {
     std::vector<Line> lines{Arc({50, 50}, 13, 0, 360), Arc({50, 50}, 29, 0, 360)};
@@ -63,34 +41,14 @@ std::vector<Line> LinesOf(Icon icon) {
         case Icon::Minus: return {{{18, 50}, {82, 50}}};
         case Icon::Play: return {{{30, 20}, {80, 50}, {30, 80}, {30, 20}}};
         case Icon::Settings: return Gear();
+        case Icon::Check: return {{{16, 50}, {40, 26}, {86, 74}}};
+        case Icon::Back: return {ArrowHead({34, 50}, {-1, 0}, 32)};
+        case Icon::Next: return {ArrowHead({66, 50}, {1, 0}, 32)};
+        case Icon::Lock: return {{{22, 54}, {78, 54}, {78, 10}, {22, 10}, {22, 54}}, Arc({50, 68}, 18, -130, 130)};
+        case Icon::Exit:
+            return {{{52, 86}, {16, 86}, {16, 14}, {52, 14}}, {{42, 50}, {88, 50}}, ArrowHead({88, 50}, {1, 0}, 18)};
     }
     return {};
-}
-
-float DistanceTo(const Line& line, const Vector2& point) {
-    float nearest = INFINITY;
-    for (size_t i = 1; i < line.size(); ++i) {
-        const Vector2 way = line[i] - line[i - 1];
-        const float along = std::clamp(glm::dot(point - line[i - 1], way) / SqrLength(way), 0.f, 1.f);
-        nearest = std::min(nearest, Length(point - line[i - 1] - way * along));
-    }
-    return nearest;
-}
-
-SpriteRef Draw(Icon icon) {
-    const auto lines = LinesOf(icon);
-    constexpr float pixel = 100.f / size;
-    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            const Vector2 point = pixel * Vector2(float(x) + 0.5f, float(size - y) - 0.5f);
-            float nearest = INFINITY;
-            for (const Line& line : lines) nearest = std::min(nearest, DistanceTo(line, point));
-            const float cover = std::clamp((penWidth / 2 - nearest) / pixel + 0.5f, 0.f, 1.f);
-            image->pixels.push_back(Color::White.WithAlpha(cover).Packed());
-        }
-    }
-    return std::make_shared<Sprite>(Sprite{.image = image});
 }
 
 }  // namespace
@@ -98,6 +56,6 @@ SpriteRef Draw(Icon icon) {
 const SpriteRef& SpriteOf(Icon icon) {
     static auto& drawn = *new std::map<Icon, SpriteRef>;
     SpriteRef& sprite = drawn[icon];
-    if (!sprite) sprite = Draw(icon);
+    if (!sprite) sprite = Draw(LinesOf(icon));
     return sprite;
 }

@@ -8,10 +8,13 @@ using namespace engine;
 
 static const WidgetKit& ui = Style::Widgets();
 
-/// Translations are of all lengths.
-static void Translate(Label& label, const char* key) {
+static void ShrinkToFit(Label& label) {
     label.SetSizeRange(label.Style().size * 0.5f, label.Style().size);
     label.SetFitsSize(true);
+}
+
+static void Translate(Label& label, const char* key) {
+    ShrinkToFit(label);  // translations are of all lengths
     label.Object().Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = key; });
 }
 
@@ -21,6 +24,19 @@ Label& Content::AddText(SceneObject& parent, const char* key, const Placement& p
     return label;
 }
 
+Label& Content::AddValue(SceneObject& parent, const char* name, const Placement& place, TextLook look,
+                         Anchor alignment) {
+    Label& label = ui.Text(parent, name, "", place, look, alignment);
+    ShrinkToFit(label);
+    return label;
+}
+
+void Content::ShowPlain(Label& label) {
+    TextStyle style = label.Style();
+    style.isRich = false;
+    label.SetStyle(style);
+}
+
 PushButton& Content::AddButton(SceneObject& parent, const char* key, const Placement& place, ButtonLook look) {
     PushButton& button = ui.Button(parent, key, "", place, look);
     Translate(*button.Object().GetInChildren<Label>(true), key);
@@ -28,16 +44,27 @@ PushButton& Content::AddButton(SceneObject& parent, const char* key, const Place
 }
 
 Picture& Content::AddSign(SceneObject& parent, Icon icon, const Placement& place) {
+    return AddSign(parent, SpriteOf(icon), place);
+}
+
+Picture& Content::AddSign(SceneObject& parent, const SpriteRef& sprite, const Placement& place) {
     Picture& sign = ui.Panel(parent, "Sign", place);
-    sign.sprite = SpriteOf(icon);
+    sign.sprite = sprite;
+    sign.keepsAspect = true;
     sign.color = Color::White;
     sign.catchesPointers = false;
     return sign;
 }
 
-PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon icon, const Placement& place) {
+PushButton& Content::AddIconButton(SceneObject& parent, const char* name, const SpriteRef& sprite,
+                                   const Placement& place) {
     PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
-    AddSign(button.Object(), icon, Placement::Part({0.22f, 0.22f}, {0.78f, 0.78f}));
+    AddSign(button.Object(), sprite, Placement::Part({0.22f, 0.22f}, {0.78f, 0.78f}));
+    return button;
+}
+
+PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon icon, const Placement& place) {
+    PushButton& button = AddIconButton(parent, name, SpriteOf(icon), place);
     if (icon == Icon::Close) SetSound(button, AudioUiController::UiSoundType::Decline);
     if (icon == Icon::Menu) SetSound(button, AudioUiController::UiSoundType::Popup);
     return button;

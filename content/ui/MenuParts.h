@@ -10,10 +10,19 @@ namespace Content {
 engine::Label& AddText(engine::SceneObject& parent, const char* key, const engine::Placement& place,
                        engine::TextLook look = engine::TextLook::Normal,
                        engine::Anchor alignment = engine::Anchor::Left);
+/// For what code fills in, such as a name or a number. It shrinks to fit.
+engine::Label& AddValue(engine::SceneObject& parent, const char* name, const engine::Placement& place,
+                        engine::TextLook look = engine::TextLook::Normal,
+                        engine::Anchor alignment = engine::Anchor::Left);
+/// For what other players wrote: tags in it are shown, not obeyed.
+void ShowPlain(engine::Label& label);
 /// Named after its text, as are toggles.
 engine::PushButton& AddButton(engine::SceneObject& parent, const char* key, const engine::Placement& place,
                               engine::ButtonLook look = engine::ButtonLook::Normal);
 engine::Picture& AddSign(engine::SceneObject& parent, Icon icon, const engine::Placement& place);
+engine::Picture& AddSign(engine::SceneObject& parent, const engine::SpriteRef& sprite, const engine::Placement& place);
+engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name, const engine::SpriteRef& sprite,
+                                  const engine::Placement& place);
 engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name, Icon icon,
                                   const engine::Placement& place);
 engine::Toggle& AddToggle(engine::SceneObject& parent, const char* key, const engine::Placement& place);

@@ -1,12 +1,10 @@
 #include "content/ui/SettingsWindow.h"
 
-#include "content/ui/MenuParts.h"
-#include "engine/ui/Canvas.h"
+#include "content/ui/WindowFrame.h"
 #include "game/ui/StandardWindows.h"
 #include "game/ui/settings/AudioSetters.h"
 #include "game/ui/settings/ControlSetters.h"
 #include "game/ui/settings/GraphicsSetters.h"
-#include "game/ui/settings/SettingsTabs.h"
 
 using namespace engine;
 using namespace Content;
@@ -15,7 +13,6 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-constexpr float rowHeight = 88;
 constexpr float rowMargin = 28;
 
 struct Range {
@@ -28,16 +25,9 @@ constexpr Range volumeRange{0, 1, 0.05f, SliderCustom::InputFieldType::Percent};
 constexpr Placement rowStart = Placement::Part({0, 0}, {0.42f, 1}, {rowMargin, 0, 40, 0});
 constexpr Placement rowEnd = Placement::Part({0.42f, 0}, {1, 1}, {0, 0, rowMargin, 0});
 
-SceneObject& AddRow(SceneObject& page, const char* key) {
-    Picture& row = ui.Panel(page, key, Placement::Sized(0, rowHeight));
-    row.color = Color::White.WithAlpha(0.05f);
-    row.plate = {.radius = 14};
-    return row.Object();
-}
-
 /// A text on the left, and what it is about on the right.
 SceneObject& AddNamedRow(SceneObject& page, const char* key) {
-    SceneObject& row = AddRow(page, key);
+    SceneObject& row = AddListRow(page, key);
     AddText(row, key, rowStart);
     return row;
 }
@@ -59,7 +49,7 @@ SliderCustom& AddSlider(SceneObject& row, const Range& range) {
 
 void AddControlMode(SceneObject& page, const char* key, bool ControlSettingsData::* mode,
                     void (ControlSettingsData::*setMode)(bool)) {
-    SceneObject& row = AddRow(page, key);
+    SceneObject& row = AddListRow(page, key);
     Toggle& toggle = AddToggle(row, key, Placement::Fill({rowMargin, 0}));
     row.Add<ControlModeSwitcher>([&](ControlModeSwitcher& switcher) {
         switcher._toggle = toggle;
@@ -94,7 +84,7 @@ void FillGraphics(SceneObject& page) {
 }
 
 void AddVolume(SceneObject& page, const char* key, AudioMixerGroupType type) {
-    SceneObject& row = AddRow(page, key);
+    SceneObject& row = AddListRow(page, key);
     row.Add<AudioSwitch>([&](AudioSwitch& setter) {
         setter._type = type;
         setter._toggle = AddToggle(row, key, rowStart);
@@ -112,41 +102,13 @@ void FillSound(SceneObject& page) {
     AddVolume(page, "Settings.Volume.Environment", AudioMixerGroupType::Environment);
 }
 
-SettingsTabs::Tab AddTab(SceneObject& strip, ScrollView& pages, const char* key, void (*fill)(SceneObject& page)) {
-    PushButton& button = AddButton(strip, key, Placement::Sized(300, 64), ButtonLook::Quiet);
-    SetSound(button, AudioUiController::UiSoundType::Choose);
-    Picture& underline = ui.Panel(button.Object(), "Underline", Placement::Side(Anchor::Bottom, 6));
-    underline.color = Style::Selected;
-    underline.plate = {.radius = 3};
-    SceneObject& page = ui.Column(pages.content->Object(), key, Placement::Sized(0, 0)).Object();
-    page.Add<ContentFitter>().fitsWidth = false;
-    fill(page);
-    return {.Button = button,
-            .Underline = underline.Object(),
-            .Tinted = {button.Object().GetInChildren<Label>(true)},
-            .Content = {page}};
-}
-
 }  // namespace
 
 UI::Window& Content::AddSettingsWindow() {
-    SceneObject& canvas = ui.Screen("Settings", Style::Menus + 1).Object();
-    canvas.SetActive(false);
-    AddBackdrop(canvas);
-    SceneObject& panel = ui.Panel(canvas, "Panel", Placement::At(Anchor::Center, {0, 0}, {1180, 724})).Object();
-    AddText(panel, "Menu.Settings", Placement::Side(Anchor::Top, 84, {56, 0, 160, 36}), TextLook::Title);
-    PushButton& close =
-        AddIconButton(panel, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-36, -36}, {76, 76}));
-    SceneObject& strip = ui.Row(panel, "Tabs", Placement::Side(Anchor::Top, 64, {56, 0, 56, 148})).Object();
-    ScrollView& pages = ui.List(panel, "Pages", Placement::Fill({56, 48, 44, 240}));
-    panel.Add<SettingsTabs>([&](SettingsTabs& tabs) {
-        tabs._scroll = pages;
-        tabs._tabs = {AddTab(strip, pages, "Settings.Controls", FillControls),
-                      AddTab(strip, pages, "Settings.Sound", FillSound),
-                      AddTab(strip, pages, "Settings.Graphics", FillGraphics)};
-    });
-    auto& window = canvas.Add<UI::StandardWindowHotClose>(
-        [](UI::StandardWindow& made) { made._state = ControlState::DontMoveAndRotate; });
-    close.clicked.Subscribe(window, [&window] { window.Close(); });
-    return window;
+    const WindowFrame frame = AddWindowFrame("Settings", "Menu.Settings", {1180, 724});
+    const TabStrip tabs = AddTabs(frame.body);
+    FillControls(tabs.AddPage("Settings.Controls"));
+    FillSound(tabs.AddPage("Settings.Sound"));
+    FillGraphics(tabs.AddPage("Settings.Graphics"));
+    return frame.Add<UI::StandardWindowHotClose>([](auto& window) { window._state = ControlState::DontMoveAndRotate; });
 }

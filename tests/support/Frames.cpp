@@ -39,4 +39,12 @@ bool LogRecorder::Contains(std::string_view text) const {
                                [&](const LogLine& line) { return line.message.find(text) != std::string::npos; });
 }
 
+std::vector<std::string> LogRecorder::Errors() const {
+    std::vector<std::string> errors;
+    for (const LogLine& line : lines) {
+        if (line.type != LogType::Log && line.type != LogType::Warning) errors.push_back(line.message);
+    }
+    return errors;
+}
+
 }  // namespace engine::test

@@ -35,6 +35,7 @@ class LogRecorder {
 public:
     LogRecorder();
     bool Contains(std::string_view text) const;
+    std::vector<std::string> Errors() const;
     std::vector<LogLine> lines;
 
 private:

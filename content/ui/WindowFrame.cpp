@@ -1,0 +1,105 @@
+#include "content/ui/WindowFrame.h"
+
+#include "engine/ui/Canvas.h"
+#include "game/ui/settings/SettingsTabs.h"
+
+namespace Content {
+
+using namespace engine;
+
+static const WidgetKit& ui = Style::Widgets();
+
+static Label& AddTextOrValue(SceneObject& parent, const char* key, const Placement& place, TextLook look, Anchor at) {
+    return key ? AddText(parent, key, place, look, at) : AddValue(parent, "Text", place, look, at);
+}
+
+WindowFrame AddWindowFrame(const char* name, const char* titleKey, const Vector2& size, int layer) {
+    SceneObject& root = ui.Screen(name, layer).Object();
+    root.SetActive(false);
+    AddBackdrop(root);
+    SceneObject& panel = ui.Panel(root, "Panel", Placement::At(Anchor::Center, {0, 0}, size)).Object();
+    Label& title = AddTextOrValue(panel, titleKey, Placement::Side(Anchor::Top, 84, {56, 0, 160, 36}), TextLook::Title,
+                                  Anchor::Left);
+    PushButton& close =
+        AddIconButton(panel, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-36, -36}, {76, 76}));
+    close.clicked.Subscribe(close, [&root] { root.Get<UI::Window>()->Close(); });
+    SceneObject& body = Rectangle::Create("Body", &panel, Placement::Fill({56, 48, 56, 148})).Object();
+    return {root, panel, body, title, close};
+}
+
+Dialog AddDialog(const char* name, const char* titleKey, const char* textKey) {
+    const WindowFrame frame = AddWindowFrame(name, titleKey, {940, 500}, Style::Popups);
+    Label& text = AddTextOrValue(frame.body, textKey, Placement::Fill({0, 112, 0, 0}), TextLook::Normal, Anchor::Left);
+    StackLayout& buttons = ui.Row(frame.body, "Buttons", Placement::Side(Anchor::Bottom, 88));
+    buttons.spacing = 24;
+    buttons.width = buttons.height = Sizing::Stretch;
+    return {frame, text, buttons.Object()};
+}
+
+PushButton& Dialog::AddAnswer(const char* key, ButtonLook look) const {
+    return AddButton(buttons, key, Placement::Sized(0, 0), look);
+}
+
+TabStrip AddTabs(SceneObject& body) {
+    SceneObject& strip = ui.Row(body, "Tabs", Placement::Side(Anchor::Top, 64)).Object();
+    ScrollView& pages = ui.List(body, "Pages", Placement::Fill({0, 0, -12, 92}));  // its bar lies in the margin
+    return {body.Add<SettingsTabs>([&](SettingsTabs& tabs) { tabs._scroll = pages; }), strip};
+}
+
+SceneObject& TabStrip::AddPage(const char* key) const {
+    PushButton& button = AddButton(strip, key, Placement::Sized(300, 64), ButtonLook::Quiet);
+    SetSound(button, AudioUiController::UiSoundType::Choose);
+    Picture& underline = ui.Panel(button.Object(), "Underline", Placement::Side(Anchor::Bottom, 6));
+    underline.color = Style::Selected;
+    underline.plate = {.radius = 3};
+    SceneObject& page = ui.Column(tabs._scroll->content->Object(), key, Placement::Sized(0, 0)).Object();
+    page.Add<ContentFitter>().fitsWidth = false;
+    tabs._tabs.push_back({.Button = button,
+                          .Underline = underline.Object(),
+                          .Tinted = {button.Object().GetInChildren<Label>(true)},
+                          .Content = {page}});
+    return page;
+}
+
+SceneObject& AddListRow(SceneObject& list, const char* name, float height) {
+    Picture& row = ui.Panel(list, name, Placement::Sized(0, height));
+    row.color = Color::White.WithAlpha(0.05f);
+    row.plate = {.radius = 14};
+    return row.Object();
+}
+
+PlayerRow AddPlayerRow(SceneObject& list, float actionsWidth) {
+    SceneObject& row = AddListRow(list, "Player", 96);
+    Picture& badge = AddSign(row, SpriteRef(), Placement::At(Anchor::Left, {16, 0}, {64, 64}));
+    const float right = actionsWidth + 32;
+    Label& name = AddValue(row, "Name", Placement::Part({0, 0.42f}, {1, 1}, {96, 0, right, 8}));
+    ShowPlain(name);
+    Label& detail = AddValue(row, "Detail", Placement::Part({0, 0}, {1, 0.42f}, {96, 8, right, 0}), TextLook::Muted);
+    StackLayout& actions = ui.Row(row, "Actions", Placement::Side(Anchor::Right, actionsWidth, {0, 0, 16, 0}));
+    actions.alignment = Anchor::Right;
+    return {row, badge, name, detail, actions.Object()};
+}
+
+PriceButton AddPriceButton(SceneObject& parent, const char* name, const Placement& place) {
+    PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Accent);
+    return {button, *button.Object().GetInChildren<Label>(true)};
+}
+
+ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& place) {
+    PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
+    SetSound(button, AudioUiController::UiSoundType::Choose);
+    SceneObject& card = button.Object();
+    Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 48, 12, 12}));
+    Label& text =
+        AddValue(card, "Name", Placement::Side(Anchor::Bottom, 40, {8, 8, 8, 0}), TextLook::Small, Anchor::Center);
+    Picture& frame = ui.Panel(card, "Selected", Placement::Fill());
+    frame.color = Style::Selected.WithAlpha(0.08f);
+    frame.plate = {.radius = 14, .frameWidth = 4, .frameColor = Style::Selected};
+    frame.catchesPointers = false;
+    frame.Object().SetActive(false);
+    SceneObject& lock = AddSign(card, Icon::Lock, Placement::At(Anchor::TopRight, {-12, -12}, {36, 36})).Object();
+    lock.SetActive(false);
+    return {button, picture, text, frame.Object(), lock};
+}
+
+}  // namespace Content
