@@ -25,9 +25,7 @@ void NetworkRoom::OnSpawn() {
     rename();
     id.Changed().Subscribe(*this, [rename](auto...) { rename(); });
     if (!IsClient()) {
-        _playerLeave.Subscribe(*this, [this](ClientId client) {
-            std::erase_if(_weaponRpcBudgets, [&](const auto& budget) { return budget.first.first == client; });
-        });
+        _playerLeave.Subscribe(*this, [this](ClientId client) { RemovePlayerWeaponObjects(client); });
         roomVariantIndex.Changed().Subscribe(*this, [this](auto...) { ChangeVariantOnServer(); });
         return StartServerSide();
     }
@@ -65,22 +63,6 @@ void NetworkRoom::UpdatePlayerCountServer(ClientId client, bool leave, int32_t p
     _updatePlayerCount.RaiseGuarded("updatePlayerCount", playerCount);
     if (currentPlayersCount.Value() == maxPlayersCount.Value()) OnRoomFullyOccupied();
 }
-
-bool NetworkRoom::IsWeaponObjectMember(ClientId client) const {
-    return _serverRoom && _serverRoom->Players().Contains(client);
-}
-
-bool NetworkRoom::AllowWeaponRpc(ClientId client, int32_t kind, int32_t limit, double period) {
-    if (!IsWeaponObjectMember(client)) return false;
-    const double now = Manager()->ServerTime();
-    CallBudget& budget = _weaponRpcBudgets.try_emplace({client, kind}, CallBudget{now, 0}).first->second;
-    if (now - budget.since >= period) budget = {now, 0};
-    if (budget.count >= limit) return false;
-    ++budget.count;
-    return true;
-}
-
-void NetworkRoom::ClearWeaponObjects() { _weaponRpcBudgets.clear(); }
 
 void NetworkRoom::ChangeVariantOnServer() {
     destructibleIndexes.Clear();

@@ -7,13 +7,24 @@
 #include "engine/tasks/Task.h"
 #include "game/loading/LoadStage.h"
 #include "game/match/maps/MapVotingConfig.h"
+#include "game/match/objects/RoomWeaponObjectState.h"
 
 #include <map>
 
+class GameModePlayer;
 class MonoRoom;
 class Room;
+class RoomObjectClient;
+class RoomObjectServer;
+class WeaponOwner;
 
 class NetworkRoom : public engine::NetworkBehaviour {
+    using Vectors = std::vector<engine::Vector3>;
+
+    // The two sides of the room's weapon objects. They come first, because the calls below are bound to them.
+    std::unique_ptr<RoomObjectServer> _objectServer;
+    std::unique_ptr<RoomObjectClient> _objectClient;
+
 public:
     // Set by the scene
     std::vector<std::string> _roomSceneNames;                   ///< by variant
@@ -26,8 +37,42 @@ public:
     engine::NetworkList<int32_t> destructibleIndexes{*this, "destructibleIndexes"};
     engine::NetworkVariable<int32_t> roomVariantIndex{*this, "roomVariantIndex"};  ///< 0: the waiting room
 
+    // Weapon objects. The parameters are named at the handlers, in RoomObjectServer.h and RoomObjectClient.h.
+    engine::ServerCall<RoomWeaponProfile, int32_t> RegisterWeaponProfileServerRpc;
+    engine::ClientCall<RoomWeaponProfile, int32_t> ReceiveWeaponProfileClientRpc;
+    engine::ServerCall<uint32_t, uint32_t, int32_t, Vectors, engine::Color, int32_t, uint32_t, uint32_t>
+        RegisterWeaponObjectServerRpc;
+    engine::ClientCall<uint32_t, WeaponKey, int32_t, uint32_t> ConfirmRoomInteractableIndexClientRpc;
+    engine::ServerCall<uint32_t, int32_t, uint32_t> ActivateRoomPortalServerRpc;
+    engine::ServerCall<uint32_t, RoomWeaponObjectState, int32_t, uint32_t> UpdateWeaponObjectServerRpc;
+    engine::ServerCall<uint32_t, Vectors, uint32_t, int32_t, uint32_t> UpdateWeaponEventServerRpc;
+    engine::ClientCall<RoomWeaponObjectState> ReceiveWeaponEventClientRpc;
+    engine::ServerCall<uint32_t, WeaponKey, int32_t, uint32_t, uint32_t> RemoveWeaponObjectServerRpc;
+    engine::ClientCall<RoomWeaponObjectState> RemoveWeaponObjectClientRpc;
+    engine::ServerCall<int32_t, uint32_t> RequestWeaponObjectsServerRpc;
+    engine::ClientCall<RoomWeaponObjectState, bool> ReceiveWeaponObjectClientRpc;
+    engine::ClientCall<uint64_t, int32_t, uint32_t> RemoveOwnerWeaponObjectsClientRpc;
+
+    // Destructibles and interactables: index, then value and sender where there is one, then the epoch.
+    engine::ServerCall<int32_t, uint32_t> AddIndexToDestructibleListServerRpc;
+    engine::ServerCall<int32_t, uint32_t> TriggerInteractableVoidServerRpc;
+    engine::ClientCall<int32_t, uint64_t, uint32_t> TriggerInteractableVoidClientRpc;
+    engine::ServerCall<int32_t, int32_t, uint32_t> TriggerInteractableIntServerRpc;
+    engine::ClientCall<int32_t, int32_t, uint64_t, uint32_t> TriggerInteractableIntClientRpc;
+
+    NetworkRoom();
+    ~NetworkRoom() override;
+
+    /// Its attacks leave an object in the room.
+    static bool IsRoomWeapon(WeaponKey weapon);
+    /// The lifetime in the object's last snapshot has run out.
+    bool WeaponObjectExpired(const RoomWeaponObjectState& state) const;
+
     /// Counts the variants there have been: what a late message says of an older one is dropped.
     uint32_t WeaponObjectEpoch() const { return _weaponObjectEpoch.Value(); }
+    bool IsCurrentVariant(int32_t variant, uint32_t epoch) const {
+        return variant == roomVariantIndex.Value() && epoch == WeaponObjectEpoch();
+    }
     const std::shared_ptr<const ::MapVotingConfig>& MapVotingConfig() const { return _mapVotingConfig; }
     /// How many variants there are. The waiting room is one.
     int totalRoomCount() const {
@@ -45,8 +90,13 @@ public:
     engine::Event<int32_t>& updatePlayerCount() { return _updatePlayerCount; }
 
     bool IsWeaponObjectMember(engine::ClientId client) const;
-    /// Whether this client, who must be in the room, may make one more call of this kind: so many in so many seconds.
-    bool AllowWeaponRpc(engine::ClientId client, int32_t kind, int32_t limit, double period);
+    /// Each kind has a budget of its own: so many calls in so many seconds.
+    enum class CallKind { Profile, Object, Event, Snapshot, Removal, Replay, Trigger, IntTrigger, Destruction, Attack };
+    /// Whether this client, who must be in the room, may make one more call of this kind.
+    bool AllowWeaponRpc(engine::ClientId client, CallKind kind);
+    /// Asked before any attack of this player is passed on to the others.
+    bool CanRelayWeaponAttack(const GameModePlayer& player, WeaponKey weapon, int32_t attackId, uint32_t index,
+                              const Vectors& data, uint32_t epoch);
 
     // On a client
 
@@ -54,6 +104,20 @@ public:
     static engine::Ref<NetworkRoom> WeaponObjectRoom();
     /// The scene of the current variant is there and follows the room.
     bool IsClientSceneReady() const { return _isClientSceneReady; }
+
+    /// Makes an attack of the local player an object of the room. Returns the profile's id; 0 when nothing was sent.
+    uint32_t PublishWeaponObject(WeaponOwner& weapon, uint32_t index, int32_t attackId, Vectors creation);
+    /// The variant has changed or the room has ended: what the local player has placed is gone.
+    static engine::Event<>& RoomWeaponObjectsCleared();
+    /// The server has numbered what a local weapon places: group, weapon, interactable index, epoch.
+    static engine::Event<uint32_t, WeaponKey, int32_t, uint32_t>& OwnerRoomInteractableIndexChanged();
+
+    // Tell the other players. The caller triggers its own object itself.
+    void TriggerInteractableVoidRpc(int32_t index);
+    void TriggerInteractableIntRpc(int32_t index, int32_t value);
+    // What another player has triggered.
+    engine::Event<int32_t> OnTriggerInteractableVoid;
+    engine::Event<int32_t, int32_t> OnTriggerInteractableInt;
 
     engine::Task<> LoadClientRoom(int32_t index);
     /// True when that variant's scene has become the room's.
@@ -72,6 +136,7 @@ public:
 
     void OnSpawn() override;
     void OnDespawn() override;
+    void OnUpdate() override;  ///< a subclass that has this hook too calls it
     void OnLateUpdate() override;
 
 protected:
@@ -94,7 +159,14 @@ private:
         int32_t count;
     };
 
+    void ListDestroyed(engine::Sender sender, int32_t index, uint32_t epoch);
+    void RelayVoidTrigger(engine::Sender sender, int32_t index, uint32_t epoch);
+    void RelayIntTrigger(engine::Sender sender, int32_t index, int32_t value, uint32_t epoch);
+    void ReceiveVoidTrigger(int32_t index, uint64_t sender, uint32_t epoch);
+    void ReceiveIntTrigger(int32_t index, int32_t value, uint64_t sender, uint32_t epoch);
+
     void ClearWeaponObjects();
+    void RemovePlayerWeaponObjects(engine::ClientId owner);
     void ChangeVariantOnServer();
     void ChangeVariantOnClient(int32_t index);
     void LeaveOnClient();
@@ -104,7 +176,7 @@ private:
     engine::Event<engine::ClientId> _playerJoin;
     engine::Event<engine::ClientId> _playerLeave;
     engine::Event<int32_t> _updatePlayerCount;
-    std::map<std::pair<engine::ClientId, int32_t>, CallBudget> _weaponRpcBudgets;
+    std::map<std::pair<engine::ClientId, CallKind>, CallBudget> _weaponRpcBudgets;
 
     bool _isClientSceneReady = false;
     bool _clientRoomReadyRaised = false;

@@ -139,20 +139,21 @@ TEST_F(Rooms, LimitTheCallsOfEachPlayer) {
     const Client ann = Connect();
     ASSERT_TRUE(Enter(ann, Lobby("a")));
     NetworkRoom& room = *rooms.FindRoom("a")->roomInstance();
-    auto allowed = [&](ClientId client, int32_t kind) {
+    using Kind = NetworkRoom::CallKind;
+    auto allowed = [&](ClientId client, Kind kind = Kind::Object) {
         int count = 0;
-        while (count < 100 && room.AllowWeaponRpc(client, kind, 64, 1)) ++count;
+        while (count < 100 && room.AllowWeaponRpc(client, kind)) ++count;
         return count;
     };
-    EXPECT_EQ(allowed(99, 1), 0) << "who is not in the room has no say in it";
-    EXPECT_EQ(allowed(ann.id, 1), 64);
-    EXPECT_EQ(allowed(ann.id, 2), 64) << "each kind counts for itself";
+    EXPECT_EQ(allowed(99), 0) << "who is not in the room has no say in it";
+    EXPECT_EQ(allowed(ann.id), 64);
+    EXPECT_EQ(allowed(ann.id, Kind::Profile), 8) << "each kind counts for itself";
     frames.Skip(0.999);
-    EXPECT_EQ(allowed(ann.id, 1), 0);
+    EXPECT_EQ(allowed(ann.id), 0);
     frames.Skip(0.002);
-    EXPECT_EQ(allowed(ann.id, 1), 64);
+    EXPECT_EQ(allowed(ann.id), 64);
     room.roomVariantIndex.Set(1);
-    EXPECT_EQ(allowed(ann.id, 1), 64) << "another scene begins anew";
+    EXPECT_EQ(allowed(ann.id), 64) << "another scene begins anew";
     EXPECT_EQ(room.WeaponObjectEpoch(), 2u);
 }
 

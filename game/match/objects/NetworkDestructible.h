@@ -1,0 +1,44 @@
+// Things of a room's scene that are destroyed once for everybody, also for who joins later.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/tasks/Task.h"
+
+#include <vector>
+
+class NetworkDestructibleManager;
+class NetworkRoom;
+
+/// Whatever destroys its object here destroys it on every client.
+class NetworkDestructible : public engine::Component {
+public:
+    // Set by the scene, through NetworkDestructibleManager::Add
+    engine::Ref<NetworkDestructibleManager> _manager;
+    int32_t _index = -1;
+
+    void OnDestroy() override;
+};
+
+class NetworkDestructibleManager : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<NetworkRoom> _room;  ///< otherwise that of the MonoRoom on this object, or else the client's room
+    std::vector<engine::Ref<NetworkDestructible>> _networkDestructibles;  ///< by index; none once destroyed
+
+    /// Gives the object the next index. Every client must build the scene in the same order.
+    NetworkDestructible& Add(engine::SceneObject& object);
+
+    /// Reports to the server what was destroyed here.
+    void ObjectDestroyed(int32_t index);
+    void DestroyObjectByIndex(int32_t index);
+
+    void OnStart() override { Bind().Forget(); }
+
+private:
+    engine::Task<> Bind();
+    bool IsOfCurrentEpoch() const;
+    /// Clears the entry and returns what it held.
+    engine::Ref<NetworkDestructible> Take(int32_t index);
+
+    uint32_t _roomEpoch = 0;
+};

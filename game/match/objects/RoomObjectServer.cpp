@@ -1,0 +1,216 @@
+#include "game/match/objects/RoomObjectServer.h"
+
+#include "engine/text/Unicode.h"
+#include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/match/rooms/NetworkRoom.h"
+
+#include <ranges>
+
+using namespace engine;
+using Rules = RoomWeaponObjectRules;
+using enum NetworkRoom::CallKind;
+
+namespace {
+
+// Interactable indices travel as floats, which hold every multiple of the step up to the last.
+constexpr int32_t interactableStep = 128;
+constexpr int32_t lastInteractableIndex = 1'999'999'800;
+/// A projectile whose owner sends no snapshot for this long is taken to be gone.
+constexpr double silenceTimeout = 30;
+
+}  // namespace
+
+auto RoomObjectServer::ObjectsOf(ClientId owner) {
+    const auto first = [this](ClientId client) { return _weaponObjects.lower_bound({client, 0, WeaponKey::None, 0}); };
+    return std::ranges::subrange(first(owner), first(owner + 1)) | std::views::values;
+}
+
+double RoomObjectServer::Now() const { return _room.Manager()->ServerTime(); }
+
+void RoomObjectServer::RegisterProfile(Sender sender, RoomWeaponProfile profile, int32_t variant) {
+    profile.owner = sender.client;
+    if (!_room.IsCurrentVariant(variant, profile.epoch) || !_room.AllowWeaponRpc(sender.client, Profile)) return;
+    if (!Rules::Profile(profile) || !HasRoomFor(profile)) return;
+    if (_weaponProfiles.try_emplace(profile.GetKey(), profile).second) {
+        _room.ReceiveWeaponProfileClientRpc(profile, variant);
+    }
+}
+
+/// Equal texts count each time, since each is stored and replayed.
+bool RoomObjectServer::HasRoomFor(const RoomWeaponProfile& profile) const {
+    size_t count = 0, length = Utf16Length(profile.config);
+    for (const auto& [key, stored] : _weaponProfiles) {
+        if (stored.owner != profile.owner) continue;
+        ++count;
+        length += Utf16Length(stored.config);
+    }
+    return count < Rules::MaxProfiles && length <= Rules::MaxOwnerConfigLength;
+}
+
+void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_t index, int32_t attackId,
+                                      Vectors creation, Color color, int32_t variant, uint32_t epoch, uint32_t group) {
+    if (!_room.IsCurrentVariant(variant, epoch) || group == 0 || !_room.AllowWeaponRpc(sender.client, Object)) return;
+    const auto profile = _weaponProfiles.find({sender.client, profileId});
+    if (profile == _weaponProfiles.end()) return;
+    const WeaponKey weapon = profile->second.weapon;
+    if (!Rules::Creation(weapon, index, creation, color)) return;
+
+    auto owned = ObjectsOf(sender.client);
+    if (index != 0 && std::ranges::count(owned, index, &State::projectileIndex) > 0) return;
+    if (size_t(std::ranges::distance(owned)) >= Rules::MaxObjectsPerOwner) return;
+    if (_weaponObjects.size() >= Rules::MaxRoomObjects) return;
+
+    const bool isPad = weapon == WeaponKey::JumpPadPlacer, isPortal = weapon == WeaponKey::PortalGun;
+    State state{.owner = sender.client,
+                .index = isPad ? 0 : index,
+                .profileId = profileId,
+                .epoch = epoch,
+                .group = group,
+                .projectileIndex = index,
+                .opened = isPad,
+                .color = color,
+                .weapon = weapon,
+                .slot = isPortal ? int32_t(creation[3].x) : 0,
+                .attackId = attackId,
+                .variant = variant,
+                .creation = std::move(creation),
+                .snapshotTime = Now()};
+    if ((isPad || isPortal) && !NumberInteractable(state)) return;
+    state.revision = ++_weaponRevision;
+    _weaponObjects[state.GetKey()] = state;
+    _room.ReceiveWeaponObjectClientRpc(state, false);
+}
+
+/// Replaces the index that the owner chose by one that is unique in the room. False when none is left.
+bool RoomObjectServer::NumberInteractable(State& state) {
+    const Binding binding{state.owner, state.group, state.weapon};
+    if (!_roomInteractableIndices.contains(binding)) {
+        if (_nextRoomInteractableIndex > lastInteractableIndex) return false;
+        _roomInteractableIndices[binding] = _nextRoomInteractableIndex;
+        _room.ConfirmRoomInteractableIndexClientRpc.To(state.owner, state.group, state.weapon,
+                                                       _nextRoomInteractableIndex, state.epoch);
+        _nextRoomInteractableIndex += interactableStep;
+    }
+    Vector3& indices = state.creation[3];
+    (state.weapon == WeaponKey::PortalGun ? indices.y : indices.x) = float(_roomInteractableIndices[binding]);
+    return true;
+}
+
+void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapshot, int32_t variant, uint32_t epoch) {
+    if (!_room.IsCurrentVariant(variant, epoch) || index == 0 || !_room.AllowWeaponRpc(sender.client, Snapshot)) return;
+    if (!Rules::Snapshot(snapshot)) return;
+    const auto found = _weaponObjects.find({sender.client, index, snapshot.weapon, 0});
+    if (found == _weaponObjects.end() || found->second.eventVersion != snapshot.eventVersion) return;
+
+    // What the object is, and what happened to it, stay as the server has them.
+    State& state = found->second;
+    state.revision = ++_weaponRevision;
+    state.opened = snapshot.opened;
+    state.position = snapshot.position;
+    state.rotation = glm::normalize(snapshot.rotation);
+    state.velocity = snapshot.velocity;
+    state.angularVelocity = snapshot.angularVelocity;
+    state.moving = snapshot.moving;
+    state.hasSnapshot = true;
+    state.remainingLifetime = snapshot.remainingLifetime;
+    state.snapshotTime = Now();
+    state.extra = std::move(snapshot.extra);
+    state.hasView = snapshot.hasView;
+    state.modelVisible = snapshot.modelVisible;
+    state.viewPosition = snapshot.viewPosition;
+    state.viewRotation = snapshot.hasView ? glm::normalize(snapshot.viewRotation) : snapshot.viewRotation;
+}
+
+void RoomObjectServer::UpdateEvent(Sender sender, uint32_t index, Vectors data, uint32_t version, int32_t variant,
+                                   uint32_t epoch) {
+    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, NetworkRoom::CallKind::Event))
+        return;
+    auto owned = ObjectsOf(sender.client);
+    const auto found = std::ranges::find(owned, index, &State::projectileIndex);
+    if (found == owned.end()) return;
+    State& state = *found;
+    if (version <= state.eventVersion || !Rules::Event(state.weapon, data)) return;
+
+    state.eventVersion = version;
+    state.revision = ++_weaponRevision;
+    state.event = std::move(data);
+    state.eventTime = state.snapshotTime = Now();
+    state.hasSnapshot = false;
+    _room.ReceiveWeaponEventClientRpc(state);
+}
+
+void RoomObjectServer::ActivatePortal(Sender sender, uint32_t index, int32_t variant, uint32_t epoch) {
+    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, NetworkRoom::CallKind::Event))
+        return;
+    auto owned = ObjectsOf(sender.client);
+    const auto shot = std::ranges::find_if(owned, [&](const State& state) {
+        return state.weapon == WeaponKey::PortalGun && state.projectileIndex == index && !state.opened;
+    });
+    if (shot == owned.end()) return;
+
+    State portal = std::move(_weaponObjects.extract(shot.base()).mapped());
+    portal.index = 0;  // so it takes the place of the slot's earlier portal
+    portal.opened = true;
+    portal.revision = ++_weaponRevision;
+    portal.eventTime = Now();
+    _weaponObjects[portal.GetKey()] = portal;
+    _room.ReceiveWeaponEventClientRpc(portal);
+}
+
+void RoomObjectServer::RemoveObject(Sender sender, uint32_t index, WeaponKey weapon, int32_t variant, uint32_t epoch,
+                                    uint32_t group) {
+    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, Removal)) return;
+    for (int32_t slot : {0, 1}) {
+        const auto found = _weaponObjects.find({sender.client, index, weapon, slot});
+        if (found != _weaponObjects.end() && (group == 0 || found->second.group == group)) Remove(found);
+    }
+}
+
+RoomObjectServer::Objects::iterator RoomObjectServer::Remove(Objects::iterator object) {
+    object->second.revision = ++_weaponRevision;
+    _room.RemoveWeaponObjectClientRpc(object->second);
+    return _weaponObjects.erase(object);
+}
+
+void RoomObjectServer::Replay(Sender sender, int32_t variant, uint32_t epoch) {
+    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, NetworkRoom::CallKind::Replay))
+        return;
+    auto others = _weaponObjects | std::views::values | std::views::filter([&](const State& state) {
+                      return state.owner != sender.client && !_room.WeaponObjectExpired(state);
+                  });
+    // Also the profiles that have no object now: their owners won't register them again for the next throw.
+    for (const auto& [key, profile] : _weaponProfiles) {
+        if (profile.owner != sender.client) _room.ReceiveWeaponProfileClientRpc.To(sender.client, profile, variant);
+    }
+    for (const State& state : others) _room.ReceiveWeaponObjectClientRpc.To(sender.client, state, true);
+}
+
+void RoomObjectServer::RemovePlayerWeaponObjects(ClientId owner) {
+    std::erase_if(_weaponObjects, [&](const auto& object) { return object.first.owner == owner; });
+    std::erase_if(_weaponProfiles, [&](const auto& profile) { return profile.first.first == owner; });
+    std::erase_if(_roomInteractableIndices, [&](const auto& entry) { return std::get<0>(entry.first) == owner; });
+    _room.RemoveOwnerWeaponObjectsClientRpc(owner, _room.roomVariantIndex.Value(), _room.WeaponObjectEpoch());
+}
+
+void RoomObjectServer::Update() {
+    const double now = Now();
+    if (now < _nextWeaponPrune) return;
+    _nextWeaponPrune = now + 1;
+
+    for (auto object = _weaponObjects.begin(); object != _weaponObjects.end();) {
+        const State& state = object->second;
+        const bool isAbandoned = !state.hasSnapshot && state.index != 0 && now - state.snapshotTime >= silenceTimeout;
+        object = isAbandoned || _room.WeaponObjectExpired(state) ? Remove(object) : std::next(object);
+    }
+    std::erase_if(_roomInteractableIndices, [&](const auto& entry) {
+        return std::ranges::none_of(ObjectsOf(std::get<0>(entry.first)), [&](const State& state) {
+            return entry.first == Binding{state.owner, state.group, state.weapon};
+        });
+    });
+}
+
+void RoomObjectServer::Clear() {
+    _weaponObjects.clear();
+    _weaponProfiles.clear();
+    _roomInteractableIndices.clear();
+}
