@@ -1,0 +1,36 @@
+// A weapon of another player. It decides nothing: it turns a relayed attack into what the shooter saw and heard.
+#pragma once
+
+#include "game/match/players/WeaponInfo.h"
+#include "game/weapons/core/Attacker.h"
+#include "game/weapons/core/Weapon.h"
+
+#include <span>
+
+class BulletRemote;
+
+class WeaponRemote : public Weapon {
+public:
+    using Vectors = std::span<const engine::Vector3>;
+
+    void Show() override;
+    void Hide() override;
+
+    /// The vectors are those that the owner's kind of weapon sends, in the numbers that the server lets pass.
+    virtual void Attack(int32_t /*attackId*/, const Attacker& /*attackKey*/, Vectors) { OnAttackEvent.Raise(); }
+    /// Only the model's shot: the projectile comes as an object of the room.
+    void PlayRoomAttack() { OnAttackEvent.Raise(); }
+    virtual void Reload() { OnReloadEvent.Raise(); }
+    virtual void UpdateWeaponInfo(const WeaponInfo&) {}
+
+    /// The muzzle; the weapon's own place when the muzzle pokes through a wall.
+    engine::Vector3 AttackPoint() const;
+
+    engine::Event<> OnAttackEvent;
+    engine::Event<> OnReloadEvent;
+    engine::Event<> OnDrawEvent;
+    engine::Event<bool> OnChangeAttackHoldEvent;
+
+protected:
+    void ApplyProjectileSkin(engine::Component& target);
+};
