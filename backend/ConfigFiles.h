@@ -3,7 +3,13 @@
 
 #include "engine/server/Server.h"
 
+#include <filesystem>
+
 namespace Project::Backend {
+
+/// Each file below the folder takes the place of the document of its path. Throws, naming the file, when one that ends
+/// in .json is none.
+void LayFolderOver(std::map<std::string, std::string>& documents, const std::filesystem::path& folder);
 
 /// Every configuration folder holds the same documents, by their path in it. PlayerSettings.json gets the addresses of
 /// this backend.

@@ -1,14 +1,32 @@
 // The stand-in for the outside servers.
 #include "backend/Admin.h"
 #include "backend/Backend.h"
+#include "backend/ConfigFiles.h"
 #include "content/Content.h"
 #include "content/DataFiles.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/storage/Files.h"
 #include "game/social/chat/ChatFilter.h"
+#include "game/weapons/core/WeaponStorege.h"
+#include "game/weapons/core/balance/WeaponBalanceConfig.h"
+
+/// The built-in configuration, with all the numbers of every weapon, as a start for one's own.
+static void ExportConfig(const std::filesystem::path& folder) {
+    const auto weapons = engine::Assets::Find<WeaponStorege>("WeaponStorege");
+    for (const auto loading = weapons->Init(std::nullopt); !loading.IsDone();) engine::FrameLoop::RunFrame();
+    auto documents = DataFiles::In("config");
+    documents["WeaponBalance.json"] = WeaponBalanceConfig::Export(weapons->Weapons().All());
+    for (const auto& [path, text] : documents) {
+        if (exists(folder / path)) continue;  // somebody's work
+        create_directories((folder / path).parent_path());
+        engine::WriteFile(folder / path, text);
+        fmt::print("{}\n", (folder / path).string());
+    }
+}
 
 int main(int argc, char** argv) {
     using namespace Project;
@@ -17,19 +35,29 @@ int main(int argc, char** argv) {
     const std::string keys =
         options.Text("keys", "FILE", data + "/keys.json", "the keys of the servers; made when missing");
     const uint16_t port = options.Port("port", "where to listen");
+    const std::string config =
+        options.Text("config", "DIR", "", "its files take the place of the built-in configuration's");
+    const std::string exportTo =
+        options.Text("export-config", "DIR", "", "writes the built-in files that DIR lacks, and ends");
     options.Note(Backend::adminHelp);
     if (auto exitCode = options.Finish()) return *exitCode;
 
-    engine::SetDataFolder(data);
     engine::QuitOnSignals();
     engine::FrameLoop::SetTargetFrameRate(250);  // a request waits for the next frame
     Content::Register();
     try {
+        if (!exportTo.empty()) {
+            ExportConfig(exportTo);
+            return 0;
+        }
+        engine::SetDataFolder(data);
+        auto documents = DataFiles::In("config");
+        if (!config.empty()) Backend::LayFolderOver(documents, config);
         const Backend::Backend backend({
             .port = port,
             .storage = engine::DataFolder() / "backend.sqlite",
             .keys = Contracts::ServerKeys::Load(keys),
-            .documents = DataFiles::In("config"),
+            .documents = std::move(documents),
             .isBadWord = ChatFilter::ContainsBadWord,
         });
         engine::Log::Info("listening on http://127.0.0.1:{}", backend.Port());

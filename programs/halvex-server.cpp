@@ -1,6 +1,5 @@
 // The game server: hosts the rooms that players meet in.
 #include "content/Content.h"
-#include "content/DataFiles.h"
 #include "content/match/GameNetwork.h"
 #include "engine/core/Options.h"
 #include "engine/crypto/SecureRandom.h"
@@ -9,18 +8,48 @@
 #include "engine/frame/Signals.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/storage/Files.h"
+#include "game/base/addresses/URIAddresses.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
+#include "game/match/modes/GameSettings.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/server/BuildStamp.h"
 #include "game/match/server/GameServer.h"
+#include "game/match/server/ServerConfig.h"
 #include "game/net/realtime/NetConfigHash.h"
 
 using namespace Project;
+using namespace Project::GameServerHosting;
 
-static engine::Task<> End(std::shared_ptr<GameServerHosting::GameServer> server) {
+static engine::Task<> End(std::shared_ptr<GameServer> server) {
     co_await server->Stop();
     engine::FrameLoop::Quit();
+}
+
+/// The one that this server's own settings name, or else the backend's.
+static std::string ConfigFolder() {
+    if (!std::filesystem::exists(ServerConfig::GameServerConfigPath())) return URIAddresses::MainConfigsProdactionUSA();
+    const std::string named = ServerConfig::LoadServerMainConfigsAddress(ServerConfig::LoadGameServerConfig());
+    return named.empty() ? URIAddresses::MainConfigsProdactionUSA() : named;
+}
+
+/// The rules are in place before the node hears which modes there are.
+static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string host, ServerIdentity identity) {
+    const auto config = co_await ServerConfig::Download(ConfigFolder());
+    ServerLogging::ServerLogState::Current().isConfigReady = true;
+    if (!config) co_return engine::FrameLoop::Quit(ServerConfig::ConfigLoadFailureExitCode);
+    engine::Log::Info("plays by {}", engine::ToText(engine::ParseJson(config->gameSettings)));
+    GameSettings::Apply(config->gameSettings);
+    identity.compatKey = config->compatKey;
+    try {
+        const auto server = GameServer::Start(*network, host, std::move(identity));
+        const auto& transport = dynamic_cast<engine::SocketTransport&>(*network->transport);
+        ServerLogging::ServerLog::SetInstanceIdentity(transport.UdpPort(), host);
+        engine::OnStopSignal([server] { End(server).Forget(); });
+    } catch (const std::exception& error) {
+        engine::Log::Exception(error, "halvex-server");
+        engine::FrameLoop::Quit(1);
+    }
 }
 
 int main(int argc, char** argv) {
@@ -36,11 +65,13 @@ int main(int argc, char** argv) {
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
+    engine::QuitOnSignals();
+    URIAddresses::Hosts() = ServiceHosts::At(backend);
     auto& device = engine::DeviceProfile::Current();
     device.isBatchMode = true;
     device.appVersion = Content::Version;
     const auto programs = std::filesystem::canonical("/proc/self/exe").parent_path();
-    device.buildId = GameServerHosting::BuildStamp::ReadSha(programs).value_or("");
+    device.buildId = BuildStamp::ReadSha(programs).value_or("");
     engine::FrameLoop::SetTargetFrameRate(30);
     ServerLogging::ServerLogBootstrap::Initialize();
     Content::Register();
@@ -49,21 +80,16 @@ int main(int argc, char** argv) {
         auto& transport = dynamic_cast<engine::SocketTransport&>(*network.transport);
         transport.settings.udpPort = port;
         transport.settings.webSocketPort = webPort;
-        const engine::Json settings = DataFiles::ReadTable("config/PlayerSettings.json");
-        GameServerHosting::ServerIdentity identity{
+        ServerIdentity identity{
             .instanceId = engine::NewGuidDigits(),
             .runId = engine::NewGuidDigits(),
             .region = region,
-            .compatKey = settings.at("COMPAT_KEY"),
             .netConfigHash = Net::Realtime::NetConfigHash::Scene(),
             .apiUrl = backend,
             .playerCapacity = capacity,
             .keys = Contracts::ServerKeys::Load(keys),
         };
-        const auto server = GameServerHosting::GameServer::Start(network, host, std::move(identity));
-        ServerLogging::ServerLog::SetInstanceIdentity(transport.UdpPort(), host);
-        ServerLogging::ServerLogState::Current().isConfigReady = true;
-        engine::OnStopSignal([server] { End(server).Forget(); });
+        Serve(network, host, std::move(identity)).Forget();
         return engine::FrameLoop::Run();
     } catch (const std::exception& error) {
         engine::Log::Exception(error, "halvex-server");

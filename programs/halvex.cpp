@@ -21,6 +21,8 @@ int main(int argc, char** argv) {
         options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
     const bool hasAds = options.Flag("ads", "the ad network has ads, each of which passes in a second");
+    const bool skipsAds = options.Flag("ads-end-early", "the same, but each is closed before its reward");
+    const bool adsFail = options.Flag("ads-fail", "the same, but none can be displayed");
     const int width = options.Number("width", "PIXELS", 1280, "of the picture, also without a window");
     const int height = options.Number("height", "PIXELS", 720, "of the picture");
     if (auto exitCode = options.Finish()) return *exitCode;
@@ -28,7 +30,8 @@ int main(int argc, char** argv) {
     engine::SetDataFolder(data);
     engine::QuitOnSignals();
     if (!backend.empty()) URIAddresses::Hosts() = ServiceHosts::At(backend);
-    engine::MaxSdk::Answers().hasAds = hasAds;
+    engine::MaxSdk::Answers() = {
+        .hasAds = hasAds || skipsAds || adsFail, .failsToDisplay = adsFail, .rewards = skipsAds ? 0 : 1};
     Content::Register();
 
     auto& device = engine::DeviceProfile::Current();

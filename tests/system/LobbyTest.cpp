@@ -12,8 +12,7 @@ protected:
 
     void StartServers() {
         _backend = &StartBackend();
-        _server = &Start("server", "halvex-server", {"--keys", folder / "backend/keys.json"});
-        _server->WaitForLog("registered with the node");
+        _server = &StartServer();
     }
     void KillServers() {
         for (Process* program : {_server, _backend}) {

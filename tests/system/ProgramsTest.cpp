@@ -1,3 +1,4 @@
+#include "engine/storage/Files.h"
 #include "tests/system/support/SystemTest.h"
 
 #include <csignal>
@@ -51,6 +52,33 @@ TEST_F(SystemTest, AGameServerRegistersAndSaysGoodbye) {
     server.Signal(SIGTERM);
     EXPECT_EQ(server.WaitForEnd(), 0);
     backend.WaitForLog("Game server .* is gone");
+}
+
+TEST_F(SystemTest, TheExportedConfigurationIsServedAsItIsAndItsChangesReachBothSides) {
+    EXPECT_EQ(Start("export", "halvex-backend", {"--export-config", folder / "config"}).WaitForEnd(), 0);
+    EXPECT_GT(file_size(folder / "config/WeaponBalance.json"), 10'000u);
+    Configure("PlayerSettings.json", {{"COMPAT_KEY", "our-own"}});
+    Configure("GameSettings.json", {{"DeathmatchConfig", {{"dethmatchTime", 77}}}});
+    StartBackend();
+    StartServer().WaitForLog("\"dethmatchTime\":77");
+    Client& client = StartClient();
+    client.WaitForLog("\"dethmatchTime\":77");
+    client.WaitForLog("In room");  // the node seats players only on servers with the same key
+    EXPECT_THAT(ErrorLines(), testing::IsEmpty());
+}
+
+TEST_F(SystemTest, ProgramsNameTheConfigurationThatTheyCannotUse) {
+    StartBackend();
+    create_directory(folder / "server");
+    WriteFile(folder / "server/GameServerSettings.json", ToText({{"MainConfigsAddress", backendUrl + "/nowhere/"}}));
+    Process& server = Start("server", "halvex-server", {"--keys", folder / "backend/keys.json"});
+    EXPECT_EQ(server.WaitForEnd(), 78);
+
+    WriteFile(folder / "config/GameSettings.json", "{ \"open\": ");
+    backendUrl.clear();
+    EXPECT_EQ(Start("broken", "halvex-backend", {"--config", folder / "config"}).WaitForEnd(), 1);
+    EXPECT_THAT(ErrorLines(), testing::UnorderedElementsAre(testing::HasSubstr("/nowhere/GameSettings.json"),
+                                                            testing::HasSubstr("GameSettings.json is no JSON")));
 }
 
 }  // namespace engine::test

@@ -31,16 +31,14 @@ State& Get() {
     return state;
 }
 
-}  // namespace
-
-void GameSettings::Apply(const std::string& json, RatingSpriteCollection& ratingSprites) {
+void TakeOver(const std::string& json, RatingSpriteCollection* ratingSprites) {
     try {
         const auto settings = ReadConfig<JObjectGameSettings>(json);
         RatingCalculator::SetConfig(settings.RatingCalculatorDeathmatch, settings.RatingCalculator1x1,
                                     settings.RatingCalculatorV1x1);
         RatingCalculator::SetLeavePenaltyFactor(settings.LeavePenaltyFactor);
         if (!settings.RatingConfigs) throw engine::JsonValueError("RatingConfigs is missing");
-        ratingSprites.InitCollections(*settings.RatingConfigs);
+        if (ratingSprites) ratingSprites->InitCollections(*settings.RatingConfigs);
         Get() = {settings.Room1x1Config, settings.DeathmatchConfig};
     } catch (const engine::JsonSyntaxError& error) {
         Log::Error("Ошибка: некорректный JSON: \"{}\", {}", json, error.what());
@@ -48,6 +46,13 @@ void GameSettings::Apply(const std::string& json, RatingSpriteCollection& rating
         Log::Error("Ошибка message: \"{}\", {}", json, error.what());
     }
 }
+
+}  // namespace
+
+void GameSettings::Apply(const std::string& json, RatingSpriteCollection& ratingSprites) {
+    TakeOver(json, &ratingSprites);
+}
+void GameSettings::Apply(const std::string& json) { TakeOver(json, nullptr); }
 
 const std::optional<Room1x1Config>& GameSettings::room1x1Config() { return Get().room1x1; }
 const std::optional<DeathmatchConfig>& GameSettings::deathmatchConfig() { return Get().deathmatch; }

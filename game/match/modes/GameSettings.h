@@ -37,6 +37,8 @@ class GameSettings {
 public:
     /// Takes over what the text says, up to the first fault, which is logged.
     static void Apply(const std::string& json, RatingSpriteCollection& ratingSprites);
+    /// For a game server, which shows no badges.
+    static void Apply(const std::string& json);
 
     // None until they have been applied
     static const std::optional<Room1x1Config>& room1x1Config();

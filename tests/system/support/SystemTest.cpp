@@ -1,9 +1,11 @@
 #include "tests/system/support/SystemTest.h"
 
+#include "content/DataFiles.h"
 #include "engine/storage/Files.h"
 #include "tests/support/OwnNetwork.h"
 
 #include <cstdlib>
+#include <fstream>
 #include <iostream>
 
 namespace engine::test {
@@ -25,7 +27,10 @@ void PrintEnd(const std::filesystem::path& log) {
 
 }  // namespace
 
-SystemTest::SystemTest() : folder(MakeFolder()) { EnterOwnNetwork(); }
+SystemTest::SystemTest() : folder(MakeFolder()) {
+    EnterOwnNetwork();
+    create_directory(folder / "config");
+}
 
 void SystemTest::TearDown() {
     _clients.clear();
@@ -46,12 +51,42 @@ Process& SystemTest::Start(const std::string& name, const std::string& program, 
 Process& SystemTest::StartBackend() {
     const std::string port = backendUrl.empty() ? "0" : backendUrl.substr(backendUrl.rfind(':') + 1);
     backendUrl.clear();
-    Process& backend = Start("backend", "halvex-backend", {"--port", port});
+    Process& backend = Start("backend", "halvex-backend", {"--port", port, "--config", folder / "config"});
     backendUrl = backend.WaitForLog(R"(listening on (http://\S+))");
     return backend;
 }
 
+Process& SystemTest::StartServer(const std::string& name, std::vector<std::string> arguments) {
+    arguments.insert(arguments.end(), {"--keys", folder / "backend/keys.json"});
+    Process& server = Start(name, "halvex-server", std::move(arguments));
+    server.WaitForLog("registered with the node");
+    return server;
+}
+
+void SystemTest::Configure(const std::string& document, const Json& changes) {
+    const auto path = folder / "config" / document;
+    Json json = ParseJson(ReadFile(path).value_or(DataFiles::In("config")[document]));
+    json.merge_patch(changes);
+    WriteFile(path, ToText(json));
+}
+
+std::vector<std::string> SystemTest::ErrorLines() const {
+    std::vector<std::string> errors;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() != ".log") continue;
+        std::ifstream log(file.path());
+        for (std::string line; std::getline(log, line);) {
+            if (line.starts_with("error: ")) {
+                errors.push_back(file.path().stem().string() + " " + line);
+            }
+        }
+    }
+    return errors;
+}
+
 Client& SystemTest::StartClient(const std::string& name, std::vector<std::string> arguments) {
+    create_directories(folder / name);
+    WriteFile(folder / name / "remote_config.json", ToText(remoteConfig));
     arguments.emplace_back("--headless");
     return _clients.emplace_back(Command(name, "halvex", std::move(arguments)), folder / (name + ".log"),
                                  std::vector<std::string>{"HALVEX_BRIDGE=1"});

@@ -19,9 +19,19 @@ protected:
     Process& Start(const std::string& name, const std::string& program, std::vector<std::string> arguments = {});
     /// What is started after it finds its outside servers there. Once it has ended, another can take its place.
     Process& StartBackend();
+    /// Has registered with the node when this returns.
+    Process& StartServer(const std::string& name = "server", std::vector<std::string> arguments = {});
+    /// With the arguments --ads, --ads-end-early or --ads-fail, it has ads.
     Client& StartClient(const std::string& name = "client", std::vector<std::string> arguments = {});
 
+    /// Changes these members of a document such as "GameSettings.json", for a backend that is started afterwards.
+    void Configure(const std::string& document, const Json& changes);
+    /// Those of all programs so far, each with the name of its log.
+    std::vector<std::string> ErrorLines() const;
+
     const std::filesystem::path folder;
+    /// What clients get from the remote-config service. Nothing stands between a new player and the lobby, or a match.
+    Json remoteConfig{{"tutorial_enabled", false}, {"pre_match_weapon_offer_count", 0}};
 
     std::string backendUrl;  ///< empty without a backend
 

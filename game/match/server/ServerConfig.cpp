@@ -1,0 +1,67 @@
+#include "game/match/server/ServerConfig.h"
+
+#include "engine/storage/Files.h"
+#include "engine/text/Unicode.h"
+#include "game/config/NetworkConfigLoader.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
+#include "game/net/api/RetryWebRequest.h"
+
+namespace Project::GameServerHosting {
+
+using namespace engine;
+using ServerLogging::ServerLog;
+using ServerLogging::ServerLogLevel;
+
+std::filesystem::path ServerConfig::GameServerConfigPath() { return DataFolder() / "GameServerSettings.json"; }
+
+std::string ServerConfig::LoadGameServerConfig() {
+    const std::string path = GameServerConfigPath();
+    const auto text = ReadFile(path);
+    if (text && !IsBlank(*text)) {
+        ServerLog::Info("server_config_read", {{"path", path}, {"bytes", text->size()}});
+        return *text;
+    }
+    ServerLog::Write(ServerLogLevel::Critical, "server_config_missing",
+                     {{"path", path}, {"reason", text ? "empty" : "not_found"}});
+    if (!text) Log::Error("FileNotFound: {}", path);
+    Log::Error("FileIsEmpty: {}", path);
+    return "{}";
+}
+
+std::string ServerConfig::LoadServerMainConfigsAddress(const std::string& gameServerConfig) {
+    try {
+        return ParseJson(gameServerConfig).value("MainConfigsAddress", "");
+    } catch (const std::exception& error) {
+        ServerLog::Write(ServerLogLevel::Critical, "server_config_parse_failed",
+                         {{"path", GameServerConfigPath().string()}}, &error);
+        Log::Error(
+            "Не получилось загрузить адресс для скачивания конфигов из настроек. Должно быть "
+            "\"MainConfigsAddress\": \"https://host/folder/\"\n{}",
+            error.what());
+        return "";
+    }
+}
+
+static Task<std::string> Fetch(std::string url) {
+    const auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url);
+    if (result.success && IsJson(result.response)) co_return result.response;
+    throw std::runtime_error(result.success ? url + " is no JSON"
+                                            : fmt::format("{} is not to be had, status={}", url, result.statusCode));
+}
+
+Task<std::optional<ServerConfig>> ServerConfig::Download(std::string folder) {
+    try {
+        ServerConfig config;
+        config.gameSettings = co_await Fetch(folder + NetworkConfigLoader::GameSettingsAddress);
+        const std::string playerSettings = co_await Fetch(folder + NetworkConfigLoader::PlayerConfigAddress);
+        config.compatKey = Trim(ParseJson(playerSettings).at("COMPAT_KEY").get<std::string>());
+        ServerLog::Info("config_loaded", {{"url", folder}, {"game_bytes", config.gameSettings.size()}});
+        co_return config;
+    } catch (const std::exception& error) {
+        ServerLog::Write(ServerLogLevel::Critical, "config_load_failed", {{"reason", error.what()}, {"url", folder}});
+        Log::Error("The game server has no configuration: {}", error.what());
+        co_return std::nullopt;
+    }
+}
+
+}  // namespace Project::GameServerHosting

@@ -1,0 +1,30 @@
+// The remote configuration as a game server takes it: from the same folder as its players, so that both sides play by
+// one set of rules.
+#pragma once
+
+#include "engine/tasks/Task.h"
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+namespace Project::GameServerHosting {
+
+struct ServerConfig {
+    static constexpr int ConfigLoadFailureExitCode = 78;
+
+    /// This server's own settings. Their "MainConfigsAddress" names the folder.
+    static std::filesystem::path GameServerConfigPath();
+    /// "{}" when the file is missing or blank, which is logged.
+    static std::string LoadGameServerConfig();
+    /// Empty when the settings name none.
+    static std::string LoadServerMainConfigsAddress(const std::string& gameServerConfig);
+
+    /// None when the folder does not deliver, which is logged with its address.
+    static engine::Task<std::optional<ServerConfig>> Download(std::string folder);
+
+    std::string gameSettings;
+    std::string compatKey;
+};
+
+}  // namespace Project::GameServerHosting
