@@ -6,3 +6,6 @@ using namespace engine;
 void PlayerNetworkShooter::ForceSetPositionOwner(const Vector3&, float, float) {
     Log::Error("ForceSetPositionOwner: IsOwner = {}, owner is null = {}", IsOwner(), true);
 }
+
+void PlayerNetworkShooter::OnSpawn() {}
+void PlayerNetworkShooter::OnDespawn() {}
