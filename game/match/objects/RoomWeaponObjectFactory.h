@@ -12,7 +12,7 @@ public:
     /// Everything that it shows goes with it.
     virtual ~RoomWeaponObjectFactory() = default;
 
-    /// Throws when the skin cannot be loaded.
+    /// Before anything is shown. Throws when the skin cannot be loaded.
     engine::Task<> LoadSkin(std::string key);
 
     /// Shows the object, or brings it up to date.
@@ -27,6 +27,7 @@ protected:
     explicit RoomWeaponObjectFactory(std::shared_ptr<WeaponItem> item);
 
     virtual void Show(const RoomWeaponObjectState& state) = 0;
+    void ApplySkin(engine::SceneObject& target) const;
 
     const std::shared_ptr<WeaponItem> _item;  ///< a copy with the owner's numbers
     AddrUsageHandle<WeaponSkinData> _skin;

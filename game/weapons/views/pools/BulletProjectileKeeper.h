@@ -61,15 +61,15 @@ private:
     struct RoomBullet {
         engine::Ref<NetworkRoom> room;
         uint32_t epoch;
-        std::optional<RoomWeaponObjectState> lastSnapshot;
+        std::optional<RoomWeaponObjectState> lastSnapshot = {};
 
         bool IsCurrent() const;
     };
 
-    void RemoveOwnerBullet(WeaponSpace::Bullet& bullet);
+    void RemoveOwnerBullet(uint32_t index, const WeaponSpace::Bullet& bullet);
+    void ReleaseQuietly(uint32_t index);
 
     std::unordered_map<Attacker, engine::Ref<BulletRemote>> _bulletsRemote;
     std::map<uint32_t, OwnerBullet> _bulletsOwner;
     std::map<uint32_t, RoomBullet> _roomBullets;
-    bool _clearingRoomObjects = false;
 };

@@ -4,10 +4,9 @@
 #include "game/match/players/WeaponInfo.h"
 #include "game/weapons/core/Attacker.h"
 #include "game/weapons/core/Weapon.h"
+#include "game/weapons/views/remotebullets/BulletRemote.h"
 
 #include <span>
-
-class BulletRemote;
 
 class WeaponRemote : public Weapon {
 public:
@@ -33,4 +32,27 @@ public:
 
 protected:
     void ApplyProjectileSkin(engine::Component& target);
+};
+
+/// One that launches bullets. It has a share in their pool while it exists.
+class LaunchingWeaponRemote : public WeaponRemote {
+public:
+    void Init(WeaponKey key, std::shared_ptr<WeaponData> data) override;
+    void OnDestroy() override { _reservations.clear(); }
+
+protected:
+    /// With this weapon's numbers, ready for its launch. Only bullets with a key can be found by later events.
+    template <class Bullet = BulletRemote>
+    Bullet& GetBullet(const engine::Vector3& position, const Attacker& key = {},
+                      const engine::Quaternion& rotation = engine::Identity) {
+        BulletRemote& bullet = _bulletPool.Get(position, rotation);
+        bullet.SetBulletKey(key);
+        bullet.Configure(Data());
+        return dynamic_cast<Bullet&>(bullet);
+    }
+
+    std::vector<PoolReservation> _reservations;
+
+private:
+    Pool<BulletRemote> _bulletPool;
 };
