@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace Project::Backend {
 
@@ -39,6 +40,15 @@ Accounts::Accounts(Database& database, BadWordTest isBadWord) : _database(databa
         platform INTEGER NOT NULL,
         name TEXT UNIQUE COLLATE NOCASE,
         rating REAL NOT NULL DEFAULT 0))");
+    _database.Run(R"(CREATE TABLE IF NOT EXISTS results (
+        matchId TEXT NOT NULL,
+        player INTEGER NOT NULL,
+        PRIMARY KEY (matchId, player)))");
+    _database.Run(R"(CREATE TABLE IF NOT EXISTS penalties (
+        matchId TEXT NOT NULL,
+        player INTEGER NOT NULL,
+        change REAL NOT NULL,
+        PRIMARY KEY (matchId, player)))");
 }
 
 Accounts::Login Accounts::LogIn(ReleasePlatform platform, const std::string& platformUserId) {
@@ -100,6 +110,29 @@ double Accounts::ChangeRating(int64_t player, double change) {
     _database.Run("UPDATE players SET rating = max(0, rating + ?) WHERE id = ?", change, player);
     Changed.Raise(player);
     return Get(player).rating;
+}
+
+MatchPlayerResult Accounts::ApplyResult(const std::string& matchId, const MatchResultPlayer& player) {
+    const int64_t id = player.playerId;
+    const auto account = Find(id);
+    if (!account) return {id, MatchResultStatus::PlayerNotFound, {}};
+    if (!std::isfinite(player.ratingDelta)) return {id, MatchResultStatus::Rejected, account->rating};
+    const auto penalty = Penalty(matchId, id);
+    const bool isSettled = _database.Run("SELECT 1 FROM results WHERE matchId = ? AND player = ?", matchId, id).Next();
+    if (isSettled || (player.left && penalty == player.ratingDelta)) {
+        return {id, MatchResultStatus::Duplicate, account->rating};
+    }
+    if (player.left) {
+        _database.Run("REPLACE INTO penalties VALUES (?, ?, ?)", matchId, id, player.ratingDelta);
+    } else {
+        _database.Run("INSERT INTO results VALUES (?, ?)", matchId, id);
+    }
+    return {id, MatchResultStatus::Applied, ChangeRating(id, player.ratingDelta - penalty.value_or(0))};
+}
+
+std::optional<double> Accounts::Penalty(const std::string& matchId, int64_t player) {
+    auto row = _database.Run("SELECT change FROM penalties WHERE matchId = ? AND player = ?", matchId, player);
+    return row.Next() ? std::optional(row.Real(0)) : std::nullopt;
 }
 
 LeaderboardResponse Accounts::Leaderboard(int64_t player) {

@@ -5,6 +5,7 @@
 #include "engine/core/Event.h"
 #include "game/net/contracts/ErrorInfo.h"
 #include "game/net/contracts/ReleasePlatform.h"
+#include "game/net/contracts/http/MatchResults.h"
 #include "game/net/contracts/http/PlayerBodies.h"
 
 #include <optional>
@@ -42,6 +43,10 @@ public:
 
     /// Gives the rating that comes out, which is never below 0.
     double ChangeRating(int64_t player, double change);
+    /// Once for each match and player. The penalty of who has left stands until a later result takes its place.
+    Contracts::MatchPlayerResult ApplyResult(const std::string& matchId, const Contracts::MatchResultPlayer& player);
+    /// What leaving this match has done to the player's rating, if anything.
+    std::optional<double> Penalty(const std::string& matchId, int64_t player);
 
     Contracts::LeaderboardResponse Leaderboard(int64_t player);
 

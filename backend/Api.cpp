@@ -3,8 +3,6 @@
 #include "backend/Http.h"
 #include "engine/text/Unicode.h"
 
-#include <cmath>
-
 namespace Project::Backend {
 
 using namespace Contracts;
@@ -30,11 +28,6 @@ Api::Api(engine::Server& server, Database& database, Accounts& accounts, Session
       _sessions(sessions),
       _gate(gate),
       _gameServerKey(std::move(gameServerKey)) {
-    _database.Run(R"(CREATE TABLE IF NOT EXISTS results (
-        matchId TEXT NOT NULL,
-        player INTEGER NOT NULL,
-        PRIMARY KEY (matchId, player)))");
-
     Route(ApiEndpoints::Login, &Api::LogIn);
     Route(ApiEndpoints::Refresh, &Api::RenewToken);
     Route(ApiEndpoints::LoadSave, &Api::LoadSave);
@@ -145,19 +138,10 @@ std::string Api::TakeMatchResults(const Request& request) {
     if (match.matchId != matchId) throw Refusal(ErrorCodes::BadRequest, "matchId");
     MatchResultsResponse response;
     _database.Together([&] {
-        for (const MatchResultPlayer& player : match.players) response.results.push_back(ApplyResult(matchId, player));
+        for (const MatchResultPlayer& player : match.players)
+            response.results.push_back(_accounts.ApplyResult(matchId, player));
     });
     return ContractJson::Serialize(response);
-}
-
-MatchPlayerResult Api::ApplyResult(const std::string& matchId, const MatchResultPlayer& player) {
-    const auto account = _accounts.Find(player.playerId);
-    if (!account) return {player.playerId, MatchResultStatus::PlayerNotFound, {}};
-    if (!std::isfinite(player.ratingDelta)) return {player.playerId, MatchResultStatus::Rejected, account->rating};
-    auto isNew =
-        _database.Run("INSERT INTO results VALUES (?, ?) ON CONFLICT DO NOTHING RETURNING 1", matchId, player.playerId);
-    if (!isNew.Next()) return {player.playerId, MatchResultStatus::Duplicate, account->rating};
-    return {player.playerId, MatchResultStatus::Applied, _accounts.ChangeRating(player.playerId, player.ratingDelta)};
 }
 
 }  // namespace Project::Backend

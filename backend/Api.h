@@ -37,7 +37,6 @@ private:
     std::string GetPlayer(const Request& request, const Session& session);
     std::string GetLeaderboard(const Request& request, const Session& session);
     std::string TakeMatchResults(const Request& request);
-    Contracts::MatchPlayerResult ApplyResult(const std::string& matchId, const Contracts::MatchResultPlayer& player);
 
     engine::Server& _server;
     Database& _database;

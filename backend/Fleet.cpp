@@ -2,6 +2,7 @@
 
 #include "engine/crypto/Hash.h"
 #include "engine/crypto/SecureRandom.h"
+#include "engine/frame/Time.h"
 #include "engine/text/TimeText.h"
 
 #include <algorithm>
@@ -26,9 +27,19 @@ bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == 
 
 }  // namespace
 
+bool Room::WaitsFor(int64_t player) const {
+    const auto absence = absent.find(player);
+    return absence != absent.end() && engine::Time::Real() < absence->second;
+}
+
+// In a waiting room a kept place would only make the others wait.
+bool Room::HoldsPlaceOf(int64_t player) const { return players.contains(player) || (isPlaying && WaitsFor(player)); }
+
 int Room::FreePlaces() const {
-    auto isOutside = [&](int64_t player) { return !players.contains(player); };
-    return capacity - int(players.size()) - int(std::ranges::count_if(expected, isOutside));
+    int taken = int(players.size());
+    for (const auto& [player, until] : absent) taken += !players.contains(player) && HoldsPlaceOf(player);
+    for (int64_t player : expected) taken += !HoldsPlaceOf(player);
+    return capacity - taken;
 }
 
 Fleet::Fleet(engine::Server& server, std::string key, RoomSizes sizes)
@@ -120,7 +131,7 @@ Room* Fleet::RoomOf(int64_t player) {
 
 Room* Fleet::RoomThatWaitsFor(int64_t player) {
     for (Room* room : Rooms()) {
-        if (room->absent.contains(player) && !room->matchId.empty() && !room->isFinished) return room;
+        if (room->WaitsFor(player) && !room->matchId.empty() && !room->isFinished) return room;
     }
     return nullptr;
 }
@@ -159,7 +170,7 @@ void Fleet::Enter(Room& room, int64_t player) {
 }
 
 void Fleet::Leave(Room& room, int64_t player, bool mayReturn) {
-    if (mayReturn) room.absent.insert(player);
+    if (mayReturn) room.absent[player] = engine::Time::Real() + double(*settings.rejoinWindowMs) / 1000;
     if (room.players.erase(player)) PlayerMoved.Raise(player);
 }
 
@@ -252,6 +263,7 @@ void Fleet::TakeRoom(GameServer& server, const GsRoom& news) {
     room.capacity = news.capacity;
     room.isOpen = true;
     room.isAccepting = news.accepting;
+    room.isPlaying = news.phase == RoomPhase::Playing;
     room.isFinished = news.phase == RoomPhase::Finished;
 
     std::set<int64_t> players;

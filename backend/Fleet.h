@@ -28,11 +28,15 @@ struct Room {
     int capacity = 0;
     bool isOpen = false;      ///< the game server has made it
     bool isAccepting = true;  ///< takes players who were not in it before
+    bool isPlaying = false;
     bool isFinished = false;
     std::set<int64_t> players;
-    std::set<int64_t> absent;    ///< lost their connection, and may come back
-    std::set<int64_t> expected;  ///< hold a seat and are on their way
+    std::map<int64_t, double> absent;  ///< lost their connection, and may come back until then
+    std::set<int64_t> expected;        ///< hold a seat and are on their way
 
+    bool WaitsFor(int64_t player) const;
+    /// The player is here, or has lost the link to the running match.
+    bool HoldsPlaceOf(int64_t player) const;
     int FreePlaces() const;
 };
 

@@ -252,7 +252,7 @@ void Parties::Update(Party& party, std::optional<PartyUpdateReason> reason) {
 void Parties::FollowMatch(Party& party) {
     if (party.activity != PartyActivityKind::Starting && party.activity != PartyActivityKind::InMatch) return;
     const Room* room = _fleet.Find(party.roomId);
-    auto isInside = [&](int64_t id) { return room && (room->players.contains(id) || room->absent.contains(id)); };
+    auto isInside = [&](int64_t id) { return room && (room->players.contains(id) || room->WaitsFor(id)); };
     auto isEntering = [&](int64_t id) { return _seats.IsEntering(id, party.roomId); };
     std::erase_if(party.failed, isInside);
     party.activity = std::ranges::any_of(party.members, isInside)     ? PartyActivityKind::InMatch

@@ -85,7 +85,7 @@ void Seats::Play(Player& player, GameMode mode) {
 void Seats::Rejoin(Player& player, const std::string& matchId) {
     Room* room = _fleet.FindMatch(matchId);
     if (!room || room->isFinished) throw Refusal(ErrorCodes::MatchOver);
-    const bool wasThere = room->players.contains(player.id) || room->absent.contains(player.id);
+    const bool wasThere = room->players.contains(player.id) || room->WaitsFor(player.id);
     if (!wasThere) {
         const bool hasMates = !player.partyId.empty() && std::ranges::any_of(room->players, [&](int64_t other) {
             const Player* mate = _node.Find(other);
@@ -94,7 +94,7 @@ void Seats::Rejoin(Player& player, const std::string& matchId) {
         if (!hasMates) throw Refusal(ErrorCodes::NotInMatch);
         if (!room->isAccepting) throw Refusal(ErrorCodes::RoomLocked);
     }
-    if (!room->players.contains(player.id) && room->FreePlaces() < 1) throw Refusal(ErrorCodes::RoomFull);
+    if (!room->HoldsPlaceOf(player.id) && room->FreePlaces() < 1) throw Refusal(ErrorCodes::RoomFull);
     const SeatKind kind = wasThere ? SeatKind::Rejoin : SeatKind::Match;
     PutInto(*room, player.id, NewSeat(player.id, kind, SeatReason::Rejoin, room->mode));
 }
@@ -147,13 +147,15 @@ SeatAssignedEvent Seats::Describe(int64_t player, const Seat& seat) {
     const Room& room = *_fleet.Find(seat.roomId);
     const GsHelloRequest& server = room.server->hello;
     const Account account = _accounts.Get(player);
+    // Who comes back to a match plays on with the rating from before leaving it.
+    const double rating = account.rating - _accounts.Penalty(room.matchId, player).value_or(0);
     const auto expiresInMs = int64_t((seat.endsAt - engine::Time::Real()) * 1000);
     const TicketPayload ticket{.kid = "1",
                                .tid = engine::NewGuidDigits(),
                                .pid = player,
                                .sid = seat.id,
                                .nm = account.name,
-                               .rt = account.rating,
+                               .rt = rating,
                                .rm = room.id,
                                .md = room.mode,
                                .mt = room.matchId,

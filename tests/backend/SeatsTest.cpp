@@ -132,6 +132,39 @@ TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "match_over");
 }
 
+TEST_F(SeatsTest, KeepsPlaceAndRatingOfWhoLostTheLinkToABattle) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob"), cat = Connect("cat");
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    const Json seat = Seat(ann);
+    const auto post = [&](const std::string& match, int change, bool left) {
+        const Json results{{"matchId", match},
+                           {"players", {{{"playerId", ann.id}, {"ratingDelta", change}, {"left", left}}}}};
+        return Send("POST", "/v1/gs/matches/" + match + "/results", results.dump(),
+                    {{"X-Server-Key", settings.keys.gameServers}})
+            .body["results"][0]["rating"];
+    };
+    post("earlier", 100, false);
+    Join(ann, seat["roomId"]);
+    const auto playWith = [&](const User& only) {
+        const Json room{
+            {"roomId", seat["roomId"]}, {"mode", "deathmatch"}, {"matchId", seat["matchId"]},          {"capacity", 2},
+            {"phase", "playing"},       {"accepting", true},    {"players", {{{"playerId", only.id}}}}};
+        server->Tell("gs.roomState", {{"room", room}});
+    };
+    playWith(bob);
+    server->Refusal("nothing");  // answered once the state has arrived
+    EXPECT_EQ(post(seat["matchId"], -10, true), 90);
+    EXPECT_EQ(post(seat["matchId"], -10, true), 90) << "the end of the match repeats the penalty";
+
+    cat.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    EXPECT_NE(Seat(cat)["roomId"], seat["roomId"]);
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", {{"matchId", seat["matchId"]}}), "");
+    EXPECT_EQ(Ticket(Seat(ann)).rt, 100);
+    EXPECT_EQ(post(seat["matchId"], 15, false), 115);
+    EXPECT_EQ(post(seat["matchId"], -10, true), 115) << "a penalty that comes late";
+}
+
 TEST_F(SeatsTest, ListensOnlyToGameServersWithTheKey) {
     for (auto& [member, value, end] :
          {std::tuple<const char*, Json, std::string>{"key", "wrong", "gs_auth_failed 4001"},

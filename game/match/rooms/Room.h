@@ -26,6 +26,7 @@ public:
     engine::Ref<NetworkRoom> roomInstance() const { return _roomInstance; }
     /// Null where no match is played.
     MatchScoreSheet* Sheet() { return _sheet ? &*_sheet : nullptr; }
+    const MatchScoreSheet* Sheet() const { return _sheet ? &*_sheet : nullptr; }
     Project::Contracts::RoomPhase Phase() const { return _phase; }
     std::optional<int64_t> PhaseEndsAtMs() const { return _phaseEndsAtMs; }
     int64_t LifetimeMs() const;

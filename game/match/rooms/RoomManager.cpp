@@ -1,6 +1,7 @@
 #include "game/match/rooms/RoomManager.h"
 
 #include "game/diagnostics/serverlog/ServerLog.h"
+#include "game/match/modes/GameSettings.h"
 #include "game/match/rooms/NetworkRoom.h"
 
 using Project::ServerLogging::ServerLog;
@@ -18,8 +19,8 @@ Room* RoomManager::FindRoom(std::string_view roomId) const {
 const engine::Template* RoomManager::PrefabOf(GameModeType mode) const {
     switch (mode) {
         case GameModeType::Lobby: return _roomPrefabLobby;
-        case GameModeType::Deathmatch: return _roomPrefabDeathmatch;
-        case GameModeType::Game1vs1: return _roomPrefab1x1;
+        case GameModeType::Deathmatch: return GameSettings::deathmatchConfig() ? _roomPrefabDeathmatch : nullptr;
+        case GameModeType::Game1vs1: return GameSettings::room1x1Config() ? _roomPrefab1x1 : nullptr;
         case GameModeType::Polygon: return _roomPrefabPolygon;
         default: return nullptr;
     }

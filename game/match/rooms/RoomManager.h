@@ -7,7 +7,7 @@
 
 class RoomManager : public Quorvane::Singleton<RoomManager> {
 public:
-    // Set by the scene: the NetworkRoom of each mode. What has none is not played here.
+    // Set by the scene: the NetworkRoom of each mode. What has none, or has no settings, is not played here.
     const engine::Template* _roomPrefabLobby = nullptr;
     const engine::Template* _roomPrefabDeathmatch = nullptr;
     const engine::Template* _roomPrefab1x1 = nullptr;

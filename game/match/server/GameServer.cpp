@@ -5,6 +5,7 @@
 #include "engine/net/SocketTransport.h"
 #include "engine/text/TimeText.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
+#include "game/match/modes/GameSettings.h"
 #include "game/match/rooms/RoomManager.h"
 
 namespace Project::GameServerHosting {
@@ -43,6 +44,9 @@ std::shared_ptr<GameServer> GameServer::Start(NetworkManager& network, const std
                                               ServerIdentity identity) {
     std::shared_ptr<GameServer> server(new GameServer(network, std::move(identity)));
     LogConnections(network);
+    if (!GameSettings::deathmatchConfig())
+        Log::Error("The game settings lack DeathmatchConfig: no Deathmatch is hosted");
+    if (!GameSettings::room1x1Config()) Log::Error("The game settings lack Room1x1Config: no duel is hosted");
     server->Listen(host);
     FrameLoop::Add("Update", {"GameServer", [weak = std::weak_ptr(server)] {
                                   if (auto server = weak.lock()) server->Tick();

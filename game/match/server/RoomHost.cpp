@@ -3,6 +3,7 @@
 #include "engine/math/Rounding.h"
 #include "engine/text/TimeText.h"
 #include "game/match/players/PlayerNetwork.h"
+#include "game/match/rating/RatingCalculator.h"
 #include "game/match/rooms/RoomManager.h"
 #include "game/match/server/MatchResultsPost.h"
 
@@ -103,7 +104,7 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
                                               .Cash = cash});
     if (!isIn) return Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::RoomFull);
     guest.joinedAt = NowMs();
-    _rooms[ticket.rm].ratings.emplace(ticket.pid, ticket.rt.value_or(0));
+    _rooms[ticket.rm].ratings[ticket.pid] = ticket.rt.value_or(0);
     _node.Tell(GsPlayerJoinedEvent{.roomId = ticket.rm,
                                    .playerId = ticket.pid,
                                    .sid = ticket.sid,
@@ -136,6 +137,7 @@ void RoomHost::OnGone(ClientId client) {
         std::ranges::any_of(_guests, [&](const auto& other) { return other.second.ticket.sid == ticket.sid; });
     if (!isSeatTaken) _usedSeats[ticket.sid] = ticket.exp + _clockSkewMs;
     if (auto room = _rooms.find(ticket.rm); room != _rooms.end()) room->second.lastUsedAt = Time::Real();
+    ChargeLeaver(ticket);
     _node.Tell(GsPlayerLeftEvent{
         .roomId = ticket.rm, .playerId = ticket.pid, .sid = ticket.sid, .reason = guest.end, .at = NowMs()});
 }
@@ -271,6 +273,31 @@ void RoomHost::RoomStateChanged(const std::string& roomId, RoomPhase, std::optio
     }
 }
 
+MatchResultsRequest RoomHost::ResultsOf(const Room& room, MatchEndReason endReason) const {
+    return {.matchId = room.MatchId,
+            .mode = GameModes::ToWire(room.Mode),
+            .region = _identity.region,
+            .endReason = endReason,
+            .instanceId = _identity.instanceId,
+            .compatKey = _identity.compatKey,
+            .startedAt = room.Sheet()->BattleStartedAtMs().value_or(NowMs()),
+            .endedAt = NowMs()};
+}
+
+/// The client has shown the penalty since the battle began. The backend hears of it at once, since the player may start
+/// again, or play elsewhere, before this match ends. Coming back and finishing it makes up for that.
+void RoomHost::ChargeLeaver(const TicketPayload& ticket) {
+    const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
+    if (!room || !room->Sheet() || !room->Sheet()->BattleStartedAtMs()) return;
+    HostedRoom& hosted = _rooms[ticket.rm];
+    if (hosted.isSettled) return;
+    const int32_t penalty = RatingCalculator::GetPinaltyRating(ToWhole<int32_t>(ticket.rt.value_or(0)));
+    hosted.penalties[ticket.pid] = penalty;
+    MatchResultsRequest results = ResultsOf(*room, MatchEndReason::Abandoned);
+    results.players.push_back({.playerId = ticket.pid, .ratingDelta = double(-penalty), .left = true});
+    PostMatchResults(_identity, std::move(results)).Forget();
+}
+
 void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) {
     const Room* room = RoomManager::Instance().FindRoom(roomId);
     if (!room || !sheet) return;
@@ -278,27 +305,22 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
     for (const auto& [client, place] : places) {
         if (auto guest = _guests.find(client); guest != _guests.end()) placeOf[guest->second.ticket.pid] = place;
     }
-    const int64_t now = NowMs();
-    MatchResultsRequest results{.matchId = room->MatchId,
-                                .mode = GameModes::ToWire(room->Mode),
-                                .region = _identity.region,
-                                .endReason = places.empty() ? MatchEndReason::Abandoned : MatchEndReason::Finished,
-                                .instanceId = _identity.instanceId,
-                                .compatKey = _identity.compatKey,
-                                .startedAt = sheet->BattleStartedAtMs().value_or(now),
-                                .endedAt = now};
+    HostedRoom& hosted = _rooms[roomId];
+    hosted.isSettled = true;
+    MatchResultsRequest results =
+        ResultsOf(*room, places.empty() ? MatchEndReason::Abandoned : MatchEndReason::Finished);
     GsMatchEndedRequest news{.roomId = roomId,
                              .matchId = results.matchId,
                              .mode = results.mode,
                              .endReason = results.endReason,
-                             .endedAt = now};
+                             .endedAt = results.endedAt};
     for (const auto& [playerId, entry] : sheet->Entries()) {
         const bool hasLeft = !placeOf.contains(playerId);
         const int32_t place = hasLeft ? 0 : placeOf[playerId];
+        const double change = hasLeft ? -hosted.penalties[playerId] : entry.RatingDelta;
         results.players.push_back(
-            {playerId, entry.RatingDelta, place, hasLeft, {entry.Kills, entry.Deaths, entry.Assists, entry.Score}});
-        const double rating = _rooms[roomId].ratings[playerId] + entry.RatingDelta;
-        news.players.push_back({playerId, place, entry.RatingDelta, rating, hasLeft});
+            {playerId, change, place, hasLeft, {entry.Kills, entry.Deaths, entry.Assists, entry.Score}});
+        news.players.push_back({playerId, place, change, std::max(0.0, hosted.ratings[playerId] + change), hasLeft});
     }
     _node.Ask(news);
     PostMatchResults(_identity, std::move(results)).Forget();

@@ -8,6 +8,7 @@
 #include "game/match/rooms/Room.h"
 #include "game/match/server/NodeLink.h"
 #include "game/match/server/TicketCheck.h"
+#include "game/net/contracts/http/MatchResults.h"
 
 namespace Project::GameServerHosting {
 
@@ -48,7 +49,9 @@ private:
     };
     struct HostedRoom {
         double lastUsedAt;
-        std::map<int64_t, double> ratings = {};  ///< of all who have been here, when they came
+        std::map<int64_t, double> ratings = {};     ///< of all who have been here, when they came
+        std::map<int64_t, int32_t> penalties = {};  ///< of who has left the battle
+        bool isSettled = false;                     ///< its match has been paid
     };
 
     engine::Task<std::optional<std::string>> Approve(engine::ClientId client, engine::Bytes connectionData);
@@ -64,6 +67,8 @@ private:
     double SecondsToKeep(const Room& room) const;
     Contracts::GsRoom Describe(const Room& room) const;
     void SendSnapshot();
+    Contracts::MatchResultsRequest ResultsOf(const Room& room, Contracts::MatchEndReason endReason) const;
+    void ChargeLeaver(const Contracts::TicketPayload& ticket);
 
     const engine::Ref<engine::NetworkManager> _network;
     const ServerIdentity& _identity;

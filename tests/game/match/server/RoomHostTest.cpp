@@ -1,6 +1,7 @@
 // Whom a game server lets in, whom it sends away, and what it tells the node.
 #include "engine/http/HttpClient.h"
 #include "engine/text/TimeText.h"
+#include "game/match/rating/RatingCalculator.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/match/server/RoomHost.h"
 #include "tests/game/match/support/ServerTest.h"
@@ -228,9 +229,37 @@ TEST_F(RoomHostTest, HandsInTheResultsUntilTheyAreTaken) {
     EXPECT_EQ(results.endReason, MatchEndReason::Finished);
     ASSERT_EQ(results.players.size(), 2u);
     EXPECT_TRUE(results.players[0].left);
-    EXPECT_EQ(results.players[0].ratingDelta, -2.5);
+    EXPECT_EQ(results.players[0].ratingDelta, 0) << "who left before the battle pays nothing, and earns nothing";
     EXPECT_EQ(results.players[1].place, 1);
     EXPECT_EQ(results.players[1].stats.kills, 1);
+}
+
+TEST_F(RoomHostTest, ChargesWhoLeavesABattleAtOnce) {
+    static std::vector<MatchResultsRequest> posts;
+    HttpClient::UseSender([](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
+        posts.push_back(ContractJson::Deserialize<MatchResultsRequest>(request.body));
+        co_return HttpResponse{.status = 200};
+    });
+    RatingCalculator::SetConfig(JObjectRatingConfig{1000, 10, 0.5f, 2}, {}, {});
+    Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
+    TicketPayload first = Ticket(1), second = Ticket(2);
+    first.rm = second.rm = "match";
+    const Client ann = Enter(first), ben = Enter(second);
+    Room& room = *RoomManager::Instance().FindRoom("match");
+    room.Sheet()->Join(1).AddRating(40);
+    room.Sheet()->Join(2).AddRating(7);
+    room.Sheet()->MarkBattleStarted(1);
+
+    network.DisconnectClient(ann.id);
+    Run(0.1);
+    ASSERT_EQ(posts.size(), 1u);
+    EXPECT_EQ(posts[0].players.at(0).ratingDelta, -30);
+    room.FinishMatch({{ben.id, 1}});
+    network.DisconnectClient(ben.id);
+    Run(0.1);
+    ASSERT_EQ(posts.size(), 2u) << "leaving after the end is free";
+    EXPECT_EQ(posts[1].players.at(0).ratingDelta, -30);
+    EXPECT_EQ(posts[1].players.at(1).ratingDelta, 7);
 }
 
 TEST_F(RoomHostTest, SaysGoodbye) {
