@@ -6,11 +6,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 #include "game/base/inhouse/AddrUsageHandle.h"
-#include "game/base/terms/WeaponId.h"
+#include "game/base/terms/IWeaponId.h"
 
 namespace engine {
+class Collider;
 class Rigidbody;
-}
+}  // namespace engine
 class Weapon;
 class WeaponProjectileSkin;
 class WeaponSkinSetter;
@@ -30,8 +31,7 @@ public:
     /// After the weapon's own Init. Every subscription that a model makes ends with the model.
     virtual void Init(Weapon& weapon);
     /// The last skin that was asked for wins. Until it is loaded the model keeps its look.
-    void SetSkin(const WeaponId& id);
-    void SetSkin(const WeaponIdIndex& id);
+    void SetSkin(const IWeaponId& id);
 
     virtual void OnSwitchActiveHandler(bool enabled);
     virtual void SetActiveDrop(bool enabled);
@@ -47,15 +47,18 @@ public:
     engine::Event<const std::string&> OnInvokeSpecialSoundEvent;
 
 protected:
+    /// Only those that were on as the model was made are ever switched on. A held weapon must not stop shots.
+    void SwitchColliders(bool enabled);
+
     engine::Ref<Weapon> _weapon;
     AddrUsageHandle<WeaponSkinData> _skinData;
 
 private:
-    template <class Id>
-    engine::Task<> LoadSkin(Id id);
+    engine::Task<> LoadSkin(IWeaponId id, engine::CancellationToken token);
     void GiveSkinToWeapon();
 
     engine::CancellationSource _skinLoadCts;
     engine::Ref<WeaponProjectileSkin> _projectileSkin;
+    std::optional<std::vector<engine::Ref<engine::Collider>>> _colliders;
     bool _isDroped = false;
 };

@@ -6,7 +6,6 @@
 #include "game/weapons/core/models/WeaponModel.h"
 
 namespace engine {
-class Collider;
 class ParticleSystem;
 }  // namespace engine
 
@@ -32,9 +31,6 @@ public:
     virtual void Reset() {}
 
     void OnCreate() override { SetActiveDrop(IsDroped()); }
-
-private:
-    std::optional<std::vector<engine::Ref<engine::Collider>>> _colliders;  ///< those that were on as it was made
 };
 
 class FistsModelOutside : public WeaponModelTPS {};

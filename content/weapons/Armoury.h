@@ -1,0 +1,28 @@
+// What a body needs to carry weapons: their models in either view, their voice, and the crosshairs.
+#pragma once
+
+#include "game/weapons/core/models/Crosshair.h"
+#include "game/weapons/core/models/WeaponAudio.h"
+#include "game/weapons/views/firstperson/WeaponFPSController.h"
+#include "game/weapons/views/thirdperson/WeaponOutsideController.h"
+
+namespace Content {
+
+/// The models are posed for a camera with this vertical field of view.
+inline constexpr float WeaponFieldOfView = 60;
+
+/// The container stands at the weapon camera's origin.
+WeaponFPSController& AddFirstPersonWeapons(engine::SceneObject& container, OwnerController& owner,
+                                           CameraWeaponAnimationRotation& cameraRotation);
+WeaponWeaponOitsideControllerController& AddThirdPersonWeapons(engine::SceneObject& object,
+                                                               AnimationOutsideWeapons& animation,
+                                                               engine::SceneObject& leftHand,
+                                                               engine::SceneObject& rightHand);
+
+/// The local player's own weapons are heard as if they had no place.
+WeaponAudio& AddWeaponAudio(engine::SceneObject& parent, bool isOwn);
+
+/// On a canvas of their own, which is measured in pixels.
+CrosshairSwitcher& AddCrosshairs(engine::SceneObject& parent);
+
+}  // namespace Content

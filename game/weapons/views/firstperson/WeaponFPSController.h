@@ -1,0 +1,37 @@
+// The local player's weapon models in the first-person view. It tells the one that is shown how the player moves.
+#pragma once
+
+#include "game/weapons/core/models/WeaponModelController.h"
+
+class CameraWeaponAnimationRotation;
+class OwnerController;
+class WeaponModelFPS;
+
+class WeaponFPSController : public WeaponModelController {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _weaponContainer;
+    engine::Ref<OwnerController> _ownerController;
+    engine::Ref<CameraWeaponAnimationRotation> _cameraWeaponAnimationRotation;
+    float _moveSpeedMultiplier = 0.3f;  ///< from the player's speed to that of the walking animation
+
+    engine::Ref<WeaponModel> CreateWeapon(const WeaponId& id) override;
+    void Init(Weapon& weapon) override;
+    void Clear() override;
+    void Die() override;
+    void Revive() override;
+    void SetPlayerSkin(const std::string& skinKey) override;
+    /// The profile's selected skin, until another is set.
+    std::string CurrentPlayerSkinKey() const;
+
+    void OnUpdate() override;
+
+private:
+    void OnSwitchModel(WeaponModelFPS& model, bool isShown);
+    void UpdateGround();
+
+    std::vector<engine::Ref<WeaponModelFPS>> _weapons;
+    engine::Ref<WeaponModelFPS> _currentWeapon;  ///< shown last
+    std::string _currentPlayerSkinKey;
+    engine::Subscription _ground;
+};
