@@ -7,6 +7,9 @@
 #include "game/base/terms/WeaponKey.h"
 #include "game/weapons/core/data/WeaponData.h"
 
+namespace engine {
+class AudioSource;
+}
 class WeaponAudio;
 struct WeaponSkinData;
 
@@ -55,6 +58,9 @@ public:
 
 protected:
     void ChangeOutputInfo(int key, int value);
+    /// Plays one of the weapon's sounds on a source of its own, in place of what played there. Gives the length of the
+    /// clip, which is 0 when there is none.
+    float ChangeAudio(engine::Ref<engine::AudioSource> source, std::string_view soundKey, bool loop) const;
 
     engine::Ref<WeaponAudio> _weaponAudio;
 

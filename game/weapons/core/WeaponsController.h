@@ -92,6 +92,7 @@ private:
     int _selectedWeaponIndex = 0;  ///< differs from the current one while the fists stand in
     int _fistsIndex = -1;
     bool _isHiding = false;
+    bool _isPlayerDead = false;
     bool _isInfiniteAmmo = false;
     UtilitySwitch _utilitySwitch = UtilitySwitch::None;
     std::vector<engine::Subscription> _relays;  ///< of the current weapon

@@ -41,8 +41,8 @@ protected:
     // Reloading
     virtual bool Recharge(bool force);
     virtual engine::Task<> RechargeProcess(engine::CancellationToken token);
-    /// Throws when the Recharge setting has no such entry.
-    const WSettings::Recharge::Duration& RechargeTimes(size_t entry) const;
+    /// When the Recharge setting has no such entry, makes the gun ready again and throws.
+    WSettings::Recharge::Duration RechargeTimes(size_t entry);
     /// A phase of a reload that the player can cut short by firing. False when that happened.
     engine::Task<bool> RechargePhase(float duration, engine::CancellationToken token);
     void InsertCartridge();
@@ -56,6 +56,8 @@ protected:
     bool ReadReloadKey();
     /// Not during a reload.
     void ReadAimButton();
+    void SwitchAiming(bool enabled);
+    bool IsAiming() const;
 
     ::Ammo _ammo;
 

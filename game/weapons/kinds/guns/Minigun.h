@@ -44,7 +44,6 @@ private:
     void SwitchWarmingUp(bool enabled);
     void TurnBarrel();
     void SetBarrelState(AudioWarmingUpState state);
-    void PlayWarmingUp(const std::string& key, bool loop, float from);
 
     engine::Task<> AttackProcess(engine::CancellationToken token);
     void OnEndAttack();

@@ -41,8 +41,6 @@ private:
 
     /// Plays one sound and then loops another, which starts `overlap` seconds early.
     engine::Task<> PlayEngine(std::string once, std::string looped, float overlap);
-    /// Gives the length of the clip.
-    float ChangeAudio(const std::string& key, bool loop);
 
     ::Ammo _fuel;
     float _ammoRemainder = 0;  ///< the fraction of a unit: negative while burning, positive while recovering
