@@ -1,6 +1,5 @@
 #include "game/weapons/core/WeaponOwner.h"
 
-#include "engine/net/NetworkManager.h"
 #include "engine/render/CameraShake.h"
 #include "game/base/inhouse/Awaiters.h"
 #include "game/character/OwnerController.h"
@@ -277,5 +276,5 @@ Ref<NetworkRoom> WeaponOwner::CurrentObjectRoom() const {
 void WeaponOwner::RemoveRoomPlacements() {
     auto room = CurrentObjectRoom();
     if (!room || !room->IsClient()) return;
-    room->RemoveWeaponObjectServerRpc(0, Key(), room->VariantIndex(), _roomObjectEpoch, _roomObjectGroup);
+    room->RemoveWeaponObjectServerRpc(0, Key(), room->roomVariantIndex.Value(), _roomObjectEpoch, _roomObjectGroup);
 }

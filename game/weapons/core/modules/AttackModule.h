@@ -32,7 +32,9 @@ public:
 protected:
     static void CountAttack();
     /// Raises OnCreateAttackEvent.
-    std::shared_ptr<WeaponSpace::Attack> CreateAttack(const engine::Vector3& startPoint);
+    WeaponSpace::AttackPtr CreateAttack(const engine::Vector3& startPoint);
+    /// Gives a pooled bullet its attack, its life time and this weapon's falloff.
+    void Bind(WeaponSpace::Bullet& bullet, WeaponSpace::AttackPtr attack) const;
 
 private:
     int _dmg = 0;
@@ -46,7 +48,7 @@ public:
     explicit IBulletSpawner(BulletSupply bullets) : _bullets(std::move(bullets)) {}
     virtual ~IBulletSpawner() = default;
 
-    engine::Event<Bullet&> OnCreateBulletEvent;  ///< before the launch
+    engine::Event<WeaponSpace::Bullet&> OnCreateBulletEvent;  ///< before the launch
 
 protected:
     BulletSupply _bullets;

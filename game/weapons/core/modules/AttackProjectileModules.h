@@ -4,7 +4,9 @@
 #include "game/base/inhouse/TimerOld.h"
 #include "game/weapons/core/modules/AttackModule.h"
 
+namespace WeaponSpace {
 class BulletProjectile;
+}
 
 /// Launches from the muzzle towards what is under the crosshair.
 class AttackBallisticModule : public AttackModule, public IBulletSpawner {
@@ -30,7 +32,7 @@ public:
 
 protected:
     void Throw(const engine::Vector3& direction, float aimDistance);
-    virtual void BeforeLaunch(BulletProjectile&) {}
+    virtual void BeforeLaunch(WeaponSpace::BulletProjectile&) {}
 
 private:
     float _currentForce = 0;
@@ -60,7 +62,7 @@ public:
     void OnWeaponHide() override { CancelPrepare(); }
 
 private:
-    void BeforeLaunch(BulletProjectile& grenade) override;
+    void BeforeLaunch(WeaponSpace::BulletProjectile& grenade) override;
 
     TimerOld _timer;
     bool _isPrepare = false;

@@ -3,8 +3,10 @@
 
 #include "game/weapons/core/modules/AttackModule.h"
 
+namespace WeaponSpace {
 struct HitLaserData;
 struct HitToGroundData;
+}  // namespace WeaponSpace
 
 class AttackRayModule : public AttackModule, public IBulletSpawner, public IHaveAttackDistance {
 public:
@@ -12,7 +14,7 @@ public:
 
 protected:
     /// With its attack record, reported, and ready for the launch.
-    Bullet& Spawn(const engine::Vector3& startPoint);
+    WeaponSpace::Bullet& Spawn(const engine::Vector3& startPoint);
 };
 
 /// Hits the first thing under the crosshair.
@@ -41,7 +43,7 @@ public:
     using AttackRayModule::AttackRayModule;
     void Attack(const engine::Vector3& direction) override;
 
-    engine::Event<const HitLaserData&> OnMakeAttackEvent;  ///< after the launch
+    engine::Event<const WeaponSpace::HitLaserData&> OnMakeAttackEvent;  ///< after the launch
 };
 
 /// Finds the surface under the crosshair, through bodies.
@@ -52,7 +54,7 @@ public:
     void Attack(const engine::Vector3& direction) override;
 
     /// What an attack in this direction would find.
-    HitToGroundData Probe(const engine::Vector3& direction) const;
+    WeaponSpace::HitToGroundData Probe(const engine::Vector3& direction) const;
 
-    engine::Event<const HitToGroundData&> OnMakeAttackEvent;  ///< before the launch
+    engine::Event<const WeaponSpace::HitToGroundData&> OnMakeAttackEvent;  ///< before the launch
 };

@@ -1,12 +1,13 @@
 // What all firearms share: the magazine, the reload, and the plain way from a pulled trigger to a shot.
 #pragma once
 
+#include "game/weapons/core/BulletSupply.h"
 #include "game/weapons/core/WeaponOwner.h"
 #include "game/weapons/core/data/GunData.h"
 
-class Bullet;
-
 namespace WeaponSpace {
+
+class Bullet;
 
 class Gun : public WeaponOwner, public IHaveAmmo {
 public:
@@ -24,7 +25,7 @@ protected:
     /// Installs the attack module with the gun's bullets and fills the magazine.
     template <class Module>
     void InitGun(GunData& data) {
-        Load(SetAttackModule<Module>(data).OnCreateBulletEvent);
+        Load(SetAttackModule<Module>(BulletSupply(data)).OnCreateBulletEvent);
     }
     virtual void OnCreateBullet(Bullet& bullet) { OnCreateBulletEvent.Raise(bullet); }
 

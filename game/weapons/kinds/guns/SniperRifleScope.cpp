@@ -19,7 +19,7 @@ void SniperRifleScope::OnEnable() {
 
 bool SniperRifleScope::OnAnimationEvent(std::string_view name, const AnimationArgument& argument) {
     if (name != "A_SetFullAim") return false;
-    A_SetFullAim(std::get<int>(argument) != 0);
+    A_SetFullAim(std::get<bool>(argument));
     return true;
 }
 

@@ -1,7 +1,7 @@
 // Stands on the sniper rifle's first-person model, and swaps that model for the picture through the scope.
 #pragma once
 
-#include "engine/core/Event.h"
+#include "engine/animation/AnimationClip.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 
@@ -12,7 +12,7 @@ namespace WeaponSpace {
 class AWP;
 }
 
-class SniperRifleScope : public engine::Component {
+class SniperRifleScope : public engine::Component, public engine::AnimationEventHandler {
 public:
     // Set by the scene
     engine::Ref<engine::Animator> _animator;  ///< of the scope's picture, with the bool "IsAiming"
@@ -24,6 +24,7 @@ public:
     /// For the events of the scope's animation.
     void A_SetFullAim(bool enabled) { _isFullAim = enabled; }
 
+    bool OnAnimationEvent(std::string_view name, const engine::AnimationArgument& argument) override;
     void OnEnable() override;
     void OnDisable() override { _ctsSwitching.Cancel(); }
 

@@ -4,10 +4,11 @@
 #include "game/weapons/core/WeaponOwner.h"
 
 class AttackRayToGroundModule;
-class Bullet;
-struct HitToGroundData;
 
 namespace WeaponSpace {
+
+class Bullet;
+struct HitToGroundData;
 
 class Placer : public WeaponOwner {
 public:

@@ -1,0 +1,79 @@
+#include "game/weapons/core/modules/AttackProjectileModules.h"
+
+#include "game/weapons/core/WeaponOwner.h"
+#include "game/weapons/kinds/bullets/Grenades.h"
+#include "game/weapons/kinds/hits/Expandings.h"
+
+using namespace engine;
+using namespace WeaponSpace;
+
+static constexpr float farAway = 500;
+
+void AttackBallisticModule::Attack(const Vector3& direction) {
+    CountAttack();
+    const Vector3 eye = CameraRayPoint().Position(), muzzle = WeaponSpawnPoint().Position();
+    RaycastHit hit;
+    const bool isHit = Expandings::RaycastGun(eye, FinalRayPont().Position(), direction, farAway, hit);
+    const Vector3 way = Normalized((isHit ? hit.point : eye + direction * farAway) - muzzle);
+
+    AttackPtr attack = CreateAttack(muzzle);
+    auto& bullet = dynamic_cast<BulletBallistic&>(_bullets.Get(WeaponSpawnPoint()));
+    bullet.Object().SetRotation(LookRotation(way));
+    bullet.EnableNetworkTracking(LastAttackIndex());
+    Bind(bullet, std::move(attack));
+    OnCreateBulletEvent.Raise(bullet);
+    bullet.Launch(way);
+}
+
+void AttackProjectileModule::Throw(const Vector3& direction, float aimDistance) {
+    CountAttack();
+    const Vector3 hand = WeaponSpawnPoint().Position();
+    const Vector3 way = Normalized(CameraRayPoint().Position() + direction * aimDistance - hand);
+
+    auto& projectile = dynamic_cast<BulletProjectile&>(_bullets.Get(WeaponSpawnPoint()));
+    const Vector3 start =
+        Expandings::GetProjectileSpawnPosition(FinalRayPont().Position(), hand, projectile.Object().Layer());
+    projectile.Object().SetPosition(start);
+    AttackPtr attack = CreateAttack(start);
+    projectile.EnableNetworkTracking(LastAttackIndex());
+    projectile.SetForce(_currentForce);
+    Bind(projectile, std::move(attack));
+    OnCreateBulletEvent.Raise(projectile);
+    OnMakeAttackEvent.Raise(start, way * _currentForce);
+    if (projectile.IsReleased()) return;  // the room was not ready for it
+    BeforeLaunch(projectile);
+    projectile.Launch(way);
+}
+
+// The grenade
+
+AttackGrenadeModule::AttackGrenadeModule(BulletSupply bullets, float timeToActivate)
+    : AttackProjectileModule(std::move(bullets)), _timer(timeToActivate) {
+    _timer.OnTimeoutEvent.SubscribeForever([this] { Attack(); });
+}
+
+void AttackGrenadeModule::SetOwner(WeaponOwner& weapon) {
+    AttackProjectileModule::SetOwner(weapon);
+    weapon.OnResetEvent.Subscribe(weapon, [this] { CancelPrepare(); });
+    _ownerDestroyed = weapon.LifetimeToken().Register([this] { CancelPrepare(); });
+}
+
+void AttackGrenadeModule::Prepare(bool startTimer) {
+    if (std::exchange(_isPrepare, true)) return Log::Error("Attempt to prepare throw when it is already prepared");
+    if (startTimer) _timer.Start();
+}
+
+void AttackGrenadeModule::CancelPrepare() {
+    _isPrepare = false;
+    _timer.Stop();
+}
+
+void AttackGrenadeModule::Attack(const Vector3& direction) {
+    if (!_isPrepare) return;
+    Throw(direction, farAway);
+    CancelPrepare();
+}
+
+void AttackGrenadeModule::BeforeLaunch(BulletProjectile& grenade) {
+    dynamic_cast<BulletGrenade&>(grenade).ActivateTimer(_timer.IsActive() ? _timer.RemainingTime : _timer.Duration);
+}

@@ -1,0 +1,76 @@
+#include "game/weapons/kinds/placers/PlacerBullets.h"
+
+#include "game/character/OwnerController.h"
+#include "game/character/PlayerComponents.h"
+#include "game/weapons/kinds/placers/JumpPadPlacer.h"
+#include "game/weapons/views/projectiles/RayViews.h"
+#include "game/weapons/views/projectiles/ThrownViews.h"
+#include "game/world/interaction/JumpPad.h"
+
+using namespace engine;
+
+namespace WeaponSpace {
+
+void BulletJumpPadPlacer::Launch(const HitToGroundData& hit) {
+    if (IsReleased()) return;
+    if (hit.IsHited() && _jumpPad) {
+        const Vector3 forward = JumpPadPlacer::GetRotateDirection(true, hit.startPoint, hit.endPoint, hit.normal);
+        _jumpPad->Object().SetPose(hit.endPoint, LookRotation(forward, hit.normal));
+        _jumpPad->Object().SetActive(true);
+    }
+    Release();
+}
+
+// BulletPortalGun
+
+void BulletPortalGun::OnCreate() {
+    _view->OnComplete.Subscribe(*this, [this] { OpenPortal(); });
+}
+
+void BulletPortalGun::Launch(const HitToGroundData& hit) {
+    if (IsReleased()) return;
+    _hitData = hit;
+    _view->Launch(hit);
+}
+
+void BulletPortalGun::OpenPortal() {
+    OnOpenPortalEvent.Raise(_portalIndex, _hitData);
+    Release();
+}
+
+void BulletPortalGun::Release() {
+    if (IsReleased()) return;
+    SendToServer({});
+    BulletToGround::Release();
+}
+
+void BulletPortalGun::Reset() {
+    OnOpenPortalEvent.Clear();
+    _hitData = {};
+    BulletToGround::Reset();
+}
+
+// BulletPortalGem
+
+void BulletPortalGem::OnCreate() {
+    BulletProjectile::OnCreate();
+    ReleaseWhenComplete(*_view);
+}
+
+void BulletPortalGem::PlayFly() { _view->PlayFly(); }
+
+void BulletPortalGem::Hit(const Collision&) {
+    if (_rigidbody->IsKinematic()) return;  // a corner is two contacts in one step
+    const Vector3 position = Object().Position();
+    SetFreez(true);
+    SendToServer({position});
+    StopAutoRelease();
+    _view->PlayView();
+
+    auto player = PlayerShooterComponents::Instance();
+    if (!player || !player->_ownerController->IsAlive()) return;
+    const PlayerMotionData motion = player->_ownerController->MotionIndicators().PositionData();
+    player->_ownerController->ForceSetPosition(position, motion.bodyRotationY, motion.headRotationX);
+}
+
+}  // namespace WeaponSpace
