@@ -33,7 +33,7 @@ float Weapon::ChangeAudio(engine::Ref<engine::AudioSource> source, std::string_v
     GetClipSetting(*sound).SetInAudio(*source);
     source->loop = loop;
     source->Play();
-    return sound->clip->Length();
+    return float(sound->clip->length);
 }
 
 void Weapon::ThrowMissingSetting(std::string_view block) const {

@@ -144,7 +144,8 @@ Vector3 WeaponOwner::ShotDirection() const {
 void WeaponOwner::SwitchProfileWithAiming() {
     auto* aiming = GetModule<AimingModule>();
     if (!aiming) return;
-    aiming->OnSwitchAiming.Subscribe(*this, [this](bool isAiming) { Data().autoAttackProfile.ActivateProfile(isAiming); });
+    aiming->OnSwitchAiming.Subscribe(*this,
+                                     [this](bool isAiming) { Data().autoAttackProfile.ActivateProfile(isAiming); });
 }
 
 // State and processes

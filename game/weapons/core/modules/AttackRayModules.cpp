@@ -28,7 +28,7 @@ void AttackHitScanPiercingModule::Attack(const Vector3& direction) {
     CountAttack();
     const Vector3 eye = CameraRayPoint().Position(), way = Normalized(direction);
     auto hits = Physics::RaycastAll(eye, way, _maxDistance, Expandings::BulletRayCastMask(), TriggerQuery::Include);
-    std::ranges::stable_sort(hits, {}, &RaycastHit::distance);
+    std::ranges::sort(hits, {}, &RaycastHit::distance);
 
     HitPiercingData shot{eye, eye + way * _maxDistance};
     for (const RaycastHit& hit : hits) {

@@ -70,7 +70,7 @@ void BulletPortalGem::Hit(const Collision&) {
     auto player = PlayerShooterComponents::Instance();
     if (!player || !player->_ownerController->IsAlive()) return;
     const PlayerMotionData motion = player->_ownerController->MotionIndicators().PositionData();
-    player->_ownerController->ForceSetPosition(position, motion.bodyRotationY, motion.headRotationX);
+    player->_ownerController->ForceSetPosition(position, motion.yRotation, motion.xRotation);
 }
 
 }  // namespace WeaponSpace

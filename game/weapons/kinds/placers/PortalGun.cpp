@@ -69,8 +69,9 @@ void PortalGun::Shoot(ShootMode mode) {
 void PortalGun::OnCreateBulletHandler(Bullet& bullet) {
     auto& beam = dynamic_cast<BulletPortalGun&>(bullet);
     beam.SetPortalIndex(int(_lastShootMode));
-    beam.OnOpenPortalEvent.Subscribe(
-        *this, [this, index = beam.attackIndex](int slot, const HitToGroundData& hit) { OpenPortal(slot, hit, index); });
+    beam.OnOpenPortalEvent.Subscribe(*this, [this, index = beam.attackIndex](int slot, const HitToGroundData& hit) {
+        OpenPortal(slot, hit, index);
+    });
 }
 
 void PortalGun::OnMakeAttackHandler(const HitToGroundData& hit) {

@@ -1,0 +1,68 @@
+#include "content/weapons/OwnerWeapons.h"
+
+#include "content/places/Mechanisms.h"
+#include "content/sounds/GameMixer.h"
+#include "content/weapons/PortalLooks.h"
+#include "content/weapons/projectiles/ProjectileViews.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
+#include "game/weapons/kinds/guns/Minigun.h"
+#include "game/weapons/kinds/melee/Chainsaw.h"
+#include "game/weapons/kinds/placers/JumpPadPlacer.h"
+#include "game/weapons/kinds/placers/PlacerBullets.h"
+#include "game/weapons/kinds/placers/PortalGun.h"
+
+using namespace engine;
+
+/// A ghost of the pad, with a post that points the way it will toss.
+static MeshRenderer& AddPadIndicator(SceneObject& root) {
+    static const MeshRef ghost = MeshBuilder("Pad indicator")
+                                     .Add(*Shapes::Cylinder(), {0, 0.05f, 0}, {1.6f, 0.08f, 1.6f})
+                                     .Add(*Shapes::Cylinder(), {0, 0.35f, 0}, {0.14f, 0.5f, 0.14f})
+                                     .Add(*Shapes::Cone(), {0, 0.78f, 0}, {0.42f, 0.36f, 0.42f})
+                                     .Build();
+    static const MaterialRef glass = [] {
+        MaterialRef material = Material::Make(Color::White.WithAlpha(0.5f));
+        material->shader = Shader::Find("Unlit");
+        return material;
+    }();
+    MeshRenderer& renderer = SceneObject::CreateInactive("Indicator", &root).Add<MeshRenderer>();
+    renderer.mesh = ghost;
+    renderer.sharedMaterials = {glass};
+    renderer.castsShadow = false;
+    return renderer;
+}
+
+void OwnerWeapons::Minigun(SceneObject& root) {
+    root.Add<WeaponSpace::Minigun>()._audioWarmingUp = Content::AddSource(root);
+}
+
+void OwnerWeapons::Chainsaw(SceneObject& root) {
+    root.Add<WeaponSpace::Chainsaw>()._audioWarming = Content::AddSource(root);
+}
+
+void OwnerWeapons::JumpPadPlacer(SceneObject& root) {
+    auto& placer = root.Add<WeaponSpace::JumpPadPlacer>();
+    placer._placeIndicatorRenderer = AddPadIndicator(root);
+    placer._placeIndicator = placer._placeIndicatorRenderer->Object();
+}
+
+void OwnerWeapons::PortalGun(SceneObject& root) {
+    auto& gun = root.Add<WeaponSpace::PortalGun>();
+    gun._playerPortalTemplate = &PortalLooks::ownerPortal;
+    gun._defaultPortalSkin = PortalLooks::DefaultSkin();
+}
+
+void OwnerWeapons::PadShot(SceneObject& root) { root.Add<WeaponSpace::BulletJumpPadPlacer>(); }
+
+void OwnerWeapons::Pad(SceneObject& root) { Content::MakeJumpPad(root); }
+
+void OwnerWeapons::PortalShot(SceneObject& root) {
+    auto& view = ProjectileViews::AddPortalShot(root);
+    root.Add<WeaponSpace::BulletPortalGun>()._view = view;
+}
+
+void OwnerWeapons::PortalGem(SceneObject& root) {
+    auto& view = ProjectileViews::AddPortalGem(root);
+    root.Add<WeaponSpace::BulletPortalGem>()._view = view;
+}

@@ -1,0 +1,110 @@
+#include "content/weapons/ScopePicture.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Picture.h"
+#include "game/base/inhouse/FrameShare.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float raiseTime = 0.12f;
+constexpr float lens = 1080;  // as high as the screen
+
+/// Clear in the middle, darker towards the rim, black around it.
+const std::shared_ptr<const Image>& LensImage() {
+    static const std::shared_ptr<const Image> image = [] {
+        constexpr int size = 384;
+        auto pixels = std::make_shared<Image>(Image{size, size, {}});
+        for (int y = 0; y < size; ++y) {
+            for (int x = 0; x < size; ++x) {
+                const float radius = std::hypot(x + 0.5f - size / 2, y + 0.5f - size / 2) / (size / 2);
+                const float shade = 0.6f * std::pow(radius / 0.95f, 10.0f) + std::max(0.0f, radius - 0.93f) * 25;
+                pixels->pixels.push_back(Color::Black.WithAlpha(std::min(shade, 1.0f)).Packed());
+            }
+        }
+        return pixels;
+    }();
+    return image;
+}
+
+Picture& AddPlate(SceneObject& screen, const Vector2& middle, const Vector2& size, const Color& color = Color::Black) {
+    Picture& plate =
+        Rectangle::Create("Part", &screen, Placement::At(Anchor::Center, middle, size)).Object().Add<Picture>();
+    plate.color = color;
+    return plate;
+}
+
+CanvasGroup& MakePicture() {
+    Canvas& canvas = Canvas::Create("Scope", {1920, 1080}, -10);  // under the HUD
+    canvas.receivesPointers = false;
+    SceneObject& screen = canvas.Object();
+    AddPlate(screen, {0, 0}, {lens, lens}, Color::White).SetImage(LensImage());
+    for (float side : {-1.0f, 1.0f}) {
+        AddPlate(screen, {side * (lens * 1.5f - 2), 0}, {2 * lens, lens});
+        // Heavy posts that lead to the fine cross, and dots along it.
+        AddPlate(screen, {side * 390, 0}, {280, 9});
+        AddPlate(screen, {0, side * 390}, {9, 280});
+        for (float offset = 50; offset < 250; offset += 50) {
+            AddPlate(screen, {side * offset, 0}, {2, 16});
+            AddPlate(screen, {0, side * offset}, {16, 2});
+        }
+    }
+    AddPlate(screen, {0, 0}, {lens, 2});
+    AddPlate(screen, {0, 0}, {2, lens});
+    AddPlate(screen, {0, 0}, {7, 7}, Color::Rgb(0xFF3030)).plate.radius = 3.5f;
+    return screen.Add<CanvasGroup>();
+}
+
+/// Fades the picture with the animator's "IsAiming". It lies on the screen, so it cannot be a child of the model.
+class ScopeFade : public Component {
+public:
+    // Set by the scene
+    Ref<Animator> _animator;
+
+    void OnLateUpdate() override {
+        const bool isAiming = _animator->GetBool("IsAiming");
+        if (isAiming || _opacity > 0) Show(MoveTowards(_opacity, isAiming ? 1.0f : 0.0f, FrameShare(raiseTime)));
+    }
+    void OnDisable() override {
+        if (_picture) Show(0);
+    }
+    void OnDestroy() override {
+        if (_picture) _picture->Object().Destroy();
+    }
+
+private:
+    void Show(float opacity) {
+        if (!_picture) _picture = MakePicture();
+        _picture->alpha = _opacity = opacity;
+        _picture->Object().SetActive(opacity > 0);
+    }
+
+    Ref<CanvasGroup> _picture;
+    float _opacity = 0;
+};
+
+std::shared_ptr<const AnimationController> ScopeController() {
+    auto isAiming = [](const Animator& animator) { return animator.GetBool("IsAiming"); };
+    auto raise = MakeClip({.name = "Raise", .length = raiseTime, .events = {{0.99f, "A_SetFullAim", true}}});
+    return std::make_shared<AnimationController>(AnimationController{
+        .bones = {},
+        .parameters = {{"IsAiming", AnimationParameterType::Bool}},
+        .layers = {{.name = "Scope",
+                    .states = {{"Lowered", nullptr, {{.to = "Raised", .when = isAiming, .seconds = 0}}},
+                               {"Raised", raise, {{.to = "Lowered", .when = std::not_fn(isAiming), .seconds = 0}}}}}}});
+}
+
+}  // namespace
+
+SniperRifleScope& Content::AddScope(SceneObject& model) {
+    static const auto controller = ScopeController();
+    SceneObject& object = SceneObject::Create("Scope picture", &model);
+    Animator& animator = object.Add<Animator>([](Animator& added) { added.controller = controller; });
+    object.Add<ScopeFade>()._animator = animator;
+    SniperRifleScope& scope = object.Add<SniperRifleScope>();
+    scope._animator = animator;
+    return scope;
+}
