@@ -4,6 +4,7 @@
 #include "content/Layers.h"
 #include "content/LocalisationTables.h"
 #include "content/controls/ControlLayouts.h"
+#include "content/maps/Maps.h"
 #include "content/match/GameNetwork.h"
 #include "content/pictures/Currencies.h"
 #include "content/scenes/LobbyScene.h"
@@ -92,5 +93,6 @@ void Content::Register() {
     RegisterBuildSettings();
     LobbyMusic::Register();
     RegisterScenes();
+    Maps::Register();
     RegisterNetConfigHash();
 }

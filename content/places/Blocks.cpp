@@ -49,6 +49,19 @@ void AddCollider(SceneObject& object, Content::Form form) {
 
 }  // namespace
 
+SceneObject& Content::AddGroup(SceneObject& place, const char* name, const Vector3& position, float yaw) {
+    SceneObject& group = SceneObject::Create(name, &place);
+    group.SetLocalPose(position, Euler(0, yaw, 0));
+    return group;
+}
+
+void Content::Cover(SceneObject& object, MeshBuilder& mesh, const MaterialRef& material) {
+    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+        renderer.mesh = mesh.Build();
+        renderer.sharedMaterials = {material};
+    });
+}
+
 SceneObject& Content::Add(SceneObject& place, const MaterialRef& material, const Block& block) {
     SceneObject& object = SceneObject::Create(material->name, &place);
     object.SetLocalPose(block.base + Up * (block.size.y / 2), Euler(0, block.yaw, 0));
@@ -60,6 +73,11 @@ SceneObject& Content::Add(SceneObject& place, const MaterialRef& material, const
     });
     if (block.isSolid) AddCollider(object, block.form);
     return object;
+}
+
+SceneObject& Content::AddDecor(SceneObject& place, const MaterialRef& material, Block block) {
+    block.isSolid = block.castsShadow = false;
+    return Add(place, material, block);
 }
 
 void Content::AddBorder(SceneObject& place, const Vector3& base, const Vector3& size) {

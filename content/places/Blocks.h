@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Content {
@@ -22,7 +23,13 @@ struct Block {
     bool castsShadow = true;
 };
 
+/// An empty object to put things on, so that they move and turn together.
+SceneObject& AddGroup(SceneObject& place, const char* name, const Vector3& position = engine::Zero, float yaw = 0);
 SceneObject& Add(SceneObject& place, const MaterialRef& material, const Block& block);
+/// For the eye only: it neither stops anybody nor throws a shadow.
+SceneObject& AddDecor(SceneObject& place, const MaterialRef& material, Block block);
+/// Shows many small solids as one.
+void Cover(SceneObject& object, engine::MeshBuilder& mesh, const MaterialRef& material);
 
 /// Nobody gets through it, and nobody sees it.
 void AddBorder(SceneObject& place, const Vector3& base, const Vector3& size);

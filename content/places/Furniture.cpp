@@ -7,19 +7,6 @@
 
 using namespace engine;
 
-SceneObject& Content::AddGroup(SceneObject& place, const char* name, const Vector3& position, float yaw) {
-    SceneObject& group = SceneObject::Create(name, &place);
-    group.SetLocalPose(position, Euler(0, yaw, 0));
-    return group;
-}
-
-static void Cover(SceneObject& object, MeshBuilder& mesh, const MaterialRef& material) {
-    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = mesh.Build();
-        renderer.sharedMaterials = {material};
-    });
-}
-
 void Content::AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown) {
     SceneObject& tree = AddGroup(place, "Tree", foot, foot.x * 40);
     Add(tree, Colors().bark, {.size = Vector3(0.36f, 2.2f, 0.36f) * size, .form = Form::Column});
@@ -95,15 +82,44 @@ void Content::AddGarland(SceneObject& place, const Vector3& from, const Vector3&
     Cover(AddGroup(place, "Garland"), garland, Colors().lamp);
 }
 
-void Content::AddStairs(SceneObject& place, const Vector3& base, const Vector3& size) {
-    const int steps = int(size.y / 0.19f);
-    const float depth = size.z / float(steps);
-    MeshBuilder stairs("Stairs");
-    for (int i = 0; i < steps; ++i) {
-        const float height = size.y * float(i + 1) / float(steps);
-        stairs.Add(*Shapes::Box(), {0, height / 2, depth * (float(i) + 0.5f) - size.z / 2}, {size.x, height, depth},
-                   i % 2 ? Color::White : Color{0.86f, 0.86f, 0.86f});
-    }
-    Cover(AddGroup(place, "Stairs", base), stairs, Colors().stone);
-    Add(place, Colors().stone, {.base = base, .size = size, .form = Form::Ramp}).Get<Renderer>()->SetEnabled(false);
+void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw) {
+    static const auto& shape = *new MeshRef([] {
+        constexpr Color batten{0.72f, 0.68f, 0.64f};
+        const Mesh& box = *Shapes::Box()->rough;
+        MeshBuilder crate("Crate");
+        crate.Add(box, Zero, Vector3(0.95f));
+        for (float a : {-0.44f, 0.44f}) {
+            for (float b : {-0.44f, 0.44f}) {
+                crate.Add(box, {a, 0, b}, {0.12f, 1, 0.12f}, batten);
+                crate.Add(box, {0, a, b}, {0.76f, 0.12f, 0.12f}, batten);
+                crate.Add(box, {a, b, 0}, {0.12f, 0.12f, 0.76f}, batten);
+            }
+        }
+        return crate.Build();
+    }());
+    Add(place, Colors().wood, {.base = foot, .size = Vector3(size), .yaw = yaw}).Get<MeshRenderer>()->mesh = shape;
+}
+
+void Content::AddBarrel(SceneObject& place, const Vector3& foot, const MaterialRef& color) {
+    Add(place, color, {.base = foot, .size = {0.7f, 0.95f, 0.7f}, .form = Form::Column});
+    AddDecor(place, Colors().white, {.base = foot + Up * 0.4f, .size = {0.73f, 0.14f, 0.73f}, .form = Form::Column});
+}
+
+void Content::AddPine(SceneObject& place, const Vector3& foot, float size) {
+    static const auto& crown = *new MeshRef([] {
+        MeshBuilder tiers("Pine");
+        for (int i = 0; i < 3; ++i) {
+            const float width = 2.6f - 0.65f * float(i), y = 2.7f + 0.95f * float(i);
+            tiers.Add(*Shapes::Cone()->rough, {0, y, 0}, {width, 1.7f, width}, Color::Rgb(0x2F7F68));
+            tiers.Add(*Shapes::Cone()->rough, {0, y + 0.36f, 0}, {width * 0.66f, 1.05f, width * 0.66f});
+        }
+        return tiers.Build();
+    }());
+    SceneObject& pine = AddGroup(place, "Pine", foot, foot.x * 40);
+    pine.SetLocalScale(Vector3(size));
+    Add(pine, Colors().bark, {.size = {0.4f, 2.4f, 0.4f}, .form = Form::Column});
+    pine.Add<MeshRenderer>([](MeshRenderer& renderer) {
+        renderer.mesh = crown;
+        renderer.sharedMaterials = {Colors().white};
+    });
 }

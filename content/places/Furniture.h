@@ -5,9 +5,6 @@
 
 namespace Content {
 
-/// An empty object to put things on, so that they move and turn together.
-SceneObject& AddGroup(SceneObject& place, const char* name, const Vector3& position = engine::Zero, float yaw = 0);
-
 void AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown);
 void AddPlanter(SceneObject& place, const Vector3& foot, const MaterialRef& crown);
 /// Low flowers of all colours, through which one walks.
@@ -18,7 +15,10 @@ void AddTable(SceneObject& place, const Vector3& foot, const MaterialRef& shade)
 void AddLantern(SceneObject& place, const Vector3& foot);
 /// A string of little lights that hangs between two points.
 void AddGarland(SceneObject& place, const Vector3& from, const Vector3& to);
-/// Rises where z does. One walks on it as on a ramp, which is smoother.
-void AddStairs(SceneObject& place, const Vector3& base, const Vector3& size);
+
+void AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw = 0);
+void AddBarrel(SceneObject& place, const Vector3& foot, const MaterialRef& color);
+/// With snow on its branches.
+void AddPine(SceneObject& place, const Vector3& foot, float size);
 
 }  // namespace Content

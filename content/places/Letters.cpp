@@ -19,7 +19,18 @@ struct Letter {
     std::vector<Stroke> strokes;
 };
 
+// Digits are made of these, as on a display.
+constexpr Stroke top{{0, 1}, {1, 1}}, middle{{0, 0.5f}, {1, 0.5f}}, bottom{{0, 0}, {1, 0}};
+constexpr Stroke upperLeft{{0, 0.5f}, {0, 1}}, lowerLeft{{0, 0}, {0, 0.5f}};
+constexpr Stroke upperRight{{1, 0.5f}, {1, 1}}, lowerRight{{1, 0}, {1, 0.5f}};
+
 const std::map<char, Letter> letters = {
+    {'0', {0.45f, {top, bottom, upperLeft, lowerLeft, upperRight, lowerRight}}},
+    {'1', {0.05f, {upperRight, lowerRight}}},
+    {'2', {0.45f, {top, upperRight, middle, lowerLeft, bottom}}},
+    {'3', {0.45f, {top, middle, bottom, upperRight, lowerRight}}},
+    {'4', {0.45f, {upperLeft, middle, upperRight, lowerRight}}},
+    {'5', {0.45f, {top, upperLeft, middle, lowerRight, bottom}}},
     {'H', {0.6f, {{{0, 0}, {0, 1}}, {{1, 0}, {1, 1}}, {{0, 0.5f}, {1, 0.5f}}}}},
     {'A', {0.75f, {{{0, 0}, {0.5f, 1}}, {{1, 0}, {0.5f, 1}}, {{0.2f, 0.35f}, {0.8f, 0.35f}}}}},
     {'L', {0.5f, {{{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}}}},

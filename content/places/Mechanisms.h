@@ -23,6 +23,12 @@ void JoinPortals(PlayerPortal& a, PlayerPortal& b);
 /// InteractObject that the caller adds to the same object.
 PopUpInteractions& MakeUsable(SceneObject& thing, const Vector3& size, const char* textKey);
 
+/// Stops bodies and shots until it has taken that much damage. What is added to the returned object goes with it; its
+/// origin is the block's base.
+SceneObject& AddBreakable(SceneObject& place, const MaterialRef& material, const Block& block, float health);
+/// Planks nailed across an opening.
+void AddBarricade(SceneObject& place, const Vector3& foot, const engine::Vector2& size, float yaw);
+
 // Each is a box with the middle of its lower side at the base.
 
 /// Shallow: it slows who wades through it.

@@ -4,20 +4,19 @@
 
 using namespace engine;
 
-static MaterialRef Paint(const char* name, uint32_t color, float alpha = 1) {
+MaterialRef Content::Paint(const char* name, uint32_t color, float alpha) {
     MaterialRef material = Material::Make(Color::Rgb(color, alpha));
     material->name = name;
     return material;
 }
 
-static MaterialRef Glowing(const char* name, uint32_t color, uint32_t glow) {
+MaterialRef Content::Glowing(const char* name, uint32_t color, uint32_t glow) {
     MaterialRef material = Material::Make(Color::Rgb(color), Color::Rgb(glow));
     material->name = name;
     return material;
 }
 
-/// So many tiles to a metre.
-static MaterialRef Tiled(const char* name, uint32_t color, float perMetre) {
+MaterialRef Content::Tiled(const char* name, uint32_t color, float perMetre) {
     MaterialRef material = Paint(name, color);
     material->SetMainTexture(Patterns::Tile());
     material->tilesByMetre = true;

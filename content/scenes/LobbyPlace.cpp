@@ -1,11 +1,11 @@
 #include "content/scenes/LobbyPlace.h"
 
+#include "content/places/Buildings.h"
 #include "content/places/Furniture.h"
 #include "content/places/Letters.h"
 #include "content/places/Paints.h"
-#include "engine/draw/Patterns.h"
+#include "content/places/Particles.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
 #include "game/base/inhouse/Rotate.h"
@@ -104,23 +104,12 @@ void BuildFountain(SceneObject& place) {
     Add(crystal, Colors().crystal, point).SetLocalPose({0, -0.5f, 0}, Euler(180, 0, 0));
     AddLamp(fountain, {0, 2.6f, 0}, Color::Rgb(0x6FE9FF), 1.3f, 9);
 
-    SceneObject& spray = AddGroup(fountain, "Spray", {0, 1, 0});
-    spray.SetLocalRotation(Euler(-90, 0, 0));
-    auto& system = spray.Add<ParticleSystem>([](ParticleSystem& system) {
-        ParticleSettings& drops = system.settings;
-        drops.isLooping = drops.prewarm = true;
-        drops.rate = 70;
-        drops.startLifetime = {0.7f, 0.95f};
-        drops.startSpeed = {3.4f, 4.4f};
-        drops.startSize = {0.08f, 0.2f};
-        drops.startColor = Color::Rgb(0xE8FAFF, 0.8f);
-        drops.angle = 24;
-        drops.gravity = 0.9f;
-    });
-    auto drop = std::make_shared<Material>(Shader::Find("Unlit"));
-    drop->SetMainTexture(Patterns::SoftDot());
-    drop->surface = Surface::Transparent;
-    system.Renderer().sharedMaterials = {drop};
+    ParticleSettings& drops = AddStream(fountain, {0, 1, 0}, Color::Rgb(0xE8FAFF, 0.8f), 70);
+    drops.startLifetime = {0.7f, 0.95f};
+    drops.startSpeed = {3.4f, 4.4f};
+    drops.startSize = {0.08f, 0.2f};
+    drops.angle = 24;
+    drops.gravity = 0.9f;
 
     for (float yaw : {45.f, 135.f, 225.f, 315.f}) {
         AddBench(fountain, Euler(0, yaw, 0) * Vector3(0, 0, 7.2f), yaw + 180, Colors().wood);
@@ -186,7 +175,7 @@ void BuildClubHouse(SceneObject& place) {
     AddLadder(house, Colors().metal, {6.6f, 0, -3.86f}, terrace, 0);
     Add(house, Colors().planks, {.base = {-9.6f, 0, -1.8f}, .size = {2.2f, terrace, 9}, .form = Form::Ramp});
     Add(house, Colors().stone, {.base = {-9.6f, 0, 3.2f}, .size = {2.2f, terrace, 1}});
-    AddStairs(house, {9.6f, 0, -1.375f}, {2.2f, terrace, 8.1f});
+    AddStairs(house, Colors().stone, {.base = {9.6f, 0, -1.375f}, .size = {2.2f, terrace, 8.1f}});
     Add(house, Colors().stone, {.base = {9.6f, 0, 3.3f}, .size = {2.2f, terrace, 1.25f}});
 }
 

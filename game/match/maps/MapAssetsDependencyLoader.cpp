@@ -17,6 +17,11 @@ std::optional<Task<>>& SharedLoad() {
     return load;
 }
 
+engine::AssetHandle<engine::AssetList>& SharedAssets() {
+    static auto& assets = *new engine::AssetHandle<engine::AssetList>;
+    return assets;
+}
+
 Task<> MeasureDownload() {
     const double startedAt = engine::Time::Real();
     const auto size = Assets::DownloadSize(MapAssetsDependencyLoader::SharedAssetsLabel);
@@ -30,7 +35,7 @@ Task<> MeasureDownload() {
 }
 
 Task<> Load() {
-    static auto& assets = *new engine::AssetHandle<engine::AssetList>;  // never released: the next map needs it too
+    auto& assets = SharedAssets();
     const char* label = MapAssetsDependencyLoader::SharedAssetsLabel;
     assets = Assets::LoadLabel(label);
     MapLoadProgressReporter::ReportWhileLoading(assets).Forget();
@@ -55,3 +60,5 @@ Task<> MapAssetsDependencyLoader::BeginLoad() {
 }
 
 bool MapAssetsDependencyLoader::IsLoadCompleted() { return SharedLoad() && SharedLoad()->Succeeded(); }
+
+void MapAssetsDependencyLoader::ReleaseIfNeeded() { SharedAssets().Release(); }

@@ -10,4 +10,5 @@ public:
     /// The first call starts the load; every call gives its end.
     static engine::Task<> BeginLoad();
     static bool IsLoadCompleted();
+    static void ReleaseIfNeeded();
 };

@@ -2,6 +2,8 @@
 
 #include "engine/Engine.h"
 #include "engine/assets/Assets.h"
+#include "engine/storage/Files.h"
+#include "game/world/audio/WavUtility.h"
 
 using namespace engine;
 
@@ -18,6 +20,12 @@ Task<> LobbyAudioManager::Play() {
     } else {
         _environment->Play(clip);
     }
+}
+
+void LobbyAudioManager::SaveAudioClip(const AudioClip& clip, const std::string& filename) {
+    const auto path = DataFolder() / std::filesystem::path(filename).filename();
+    WriteFile(path, WavUtility::FromAudioClip(clip));
+    Log::Info("Файл сохранён по пути: {}", path.string());
 }
 
 void LobbyAudioManager::OnDestroy() {

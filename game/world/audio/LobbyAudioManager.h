@@ -11,6 +11,9 @@ public:
     // Set by the scene
     engine::Ref<MusicEnvironment> _environment;
 
+    /// As a WAV file in the data folder.
+    static void SaveAudioClip(const engine::AudioClip& clip, const std::string& filename);
+
     void OnStart() override { Play().Forget(); }
     void OnDestroy() override;
 

@@ -4,7 +4,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "game/character/animation/AnimationOutside.h"
 #include "game/world/audio/RemoteSoundsController.h"
-#include "game/world/training/AimRig.h"
+#include "game/character/animation/AimRig.h"
 #include "game/world/training/Mannequin.h"
 
 using namespace engine;

@@ -10,6 +10,7 @@
 using namespace engine;
 
 static bool HasCatalogue() {
+    if (!DataBase::HasStaticData()) return false;
     const auto& catalogue = DataBase::StaticData().weaponStorege;
     return catalogue && catalogue->IsLoaded();
 }
@@ -31,7 +32,7 @@ void MannequinWeapon::Show() {
         Log::Error("[{}] ShowStartingWeapon: No TPS model for {}.", "MannequinWeapon", _startingWeapon);
         return;
     }
-    const bool isLeft = look->Inspect<WeaponModelTPS>()->Arm() == WeaponModelTPS::ArmType::Left;
+    const bool isLeft = look->Inspect<WeaponModelTPS>()->arm == ArmSide::Left;
     const Ref<SceneObject>& hand = isLeft ? _modelContainerL : _modelContainerR;
     if (!hand) {
         Log::Error("[MannequinWeapon] ShowStartingWeapon: Weapon container is not assigned.");
@@ -40,6 +41,6 @@ void MannequinWeapon::Show() {
     WeaponModelTPS& model = *look->Instantiate(&*hand).Get<WeaponModelTPS>();
     model.SetSkin(WeaponIdIndex{_startingWeapon, 0});
     AnimationOutsideWeapons& animation = *Object().Get<AnimationOutsideWeapons>();
-    animation.SetWeaponAnimationSet(model.AnimationSet());
+    animation.SetWeaponAnimationSet(model.animationSet);
     animation.SetUseGun(true);
 }

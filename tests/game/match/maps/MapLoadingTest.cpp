@@ -23,7 +23,7 @@ protected:
         });
         Scenes::Register("No map", [] { SceneObject::Create("Map", &SceneObject::Create("Root")).Add<Map>(); });
         for (const char* scene : {"Yard", "", "No map"}) {
-            maps->maps.push_back({.scene = AssetReference<Scene>(scene), .icon = nullptr});
+            maps->maps.push_back({.scene = AssetReference<Scene>(scene), .icon = {}});
         }
         DataBase::SetStaticData({.weaponStorege = weapons});
         loader = SceneObject::Create("Loader").Add<AddressableMapLoader>(

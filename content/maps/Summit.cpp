@@ -1,0 +1,264 @@
+// A temple on snowy peaks above the clouds: a pagoda in the middle, a gate court at either end, a higher garden with a
+// hot spring on either side. Bridges make a ring of them, pads and portals cut across, and a fall is deadly.
+#include "content/maps/MapKit.h"
+#include "content/places/Particles.h"
+#include "content/sounds/Ambience.h"
+#include "engine/audio/Waves.h"
+
+using namespace engine;
+using namespace engine::waves;
+using namespace Content;
+
+namespace {
+
+constexpr float garden = 2.4f, terrace = 3.8f;
+
+struct Palette {
+    MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x77809B);
+    MaterialRef red = Paint("Lacquer", 0xCF3B34), plaster = Paint("Plaster", 0xF3E6CF);
+    MaterialRef slate = Tiled("Slate", 0x3F5670, 1.4f), paper = Glowing("Paper", 0xFFF1D0, 0x6B5530);
+};
+
+const Palette& Own() {
+    static const auto& palette = *new Palette;
+    return palette;
+}
+
+/// Flat on top, and narrower the deeper it goes.
+void AddPeak(SceneObject& place, const Vector2& from, const Vector2& to, float top) {
+    AddFloor(place, Own().snow, from, to, top, 0.6f);
+    const Vector2 middle = (from + to) / 2.f, size = to - from;
+    for (int i = 0; i < 3; ++i) {
+        const Vector2 layer = (size - 0.3f) * (1 - 0.24f * float(i));
+        AddDecor(place, Own().rock, {{middle.x, top - 3.6f - 3.f * i, middle.y}, {layer.x, 3, layer.y}, 5.f * i});
+    }
+}
+
+/// Eaves that rise from all four sides.
+void AddRoof(SceneObject& place, const Vector3& base, const Vector2& size, float height) {
+    Add(place, Own().red, {base, {size.x - 0.3f, 0.2f, size.y - 0.3f}});
+    for (int step = 0; step < 3; ++step) {
+        const Vector2 tier = size - std::min(size.x, size.y) * 0.3f * float(step);
+        Add(place, step == 2 ? Own().snow : Own().slate,
+            {base + Up * (0.2f + height * float(step) / 3), {tier.x, height / 3, tier.y}});
+    }
+}
+
+void AddStoneLantern(SceneObject& place, const Vector3& foot) {
+    Add(place, Own().rock, {foot, {0.6f, 1.1f, 0.6f}});
+    Add(place, Colors().lamp, {foot + Up * 1.1f, Vector3(0.42f)});
+    Add(place, Own().snow, {.base = foot + Up * 1.5f, .size = {1.1f, 0.45f, 1.1f}, .form = Form::Cone});
+}
+
+void AddBoulder(SceneObject& place, const Vector3& foot, const Vector3& size, float yaw) {
+    Add(place, Own().rock, {foot, size, yaw});
+    Add(place, Own().snow, {foot + Up * size.y, {size.x + 0.08f, 0.16f, size.z + 0.08f}, yaw});
+}
+
+void AddGardenWall(SceneObject& place, const Block& wall, const MaterialRef& cap, const Openings& openings = {}) {
+    AddWall(place, Own().plaster, wall, openings);
+    Add(place, cap, {wall.base + Up * wall.size.y, {wall.size.x + 0.2f, 0.2f, wall.size.z + 0.35f}, wall.yaw});
+}
+
+/// A bullet or two tears it.
+void AddScreen(SceneObject& place, const Vector3& foot, float width, float yaw) {
+    SceneObject& screen = AddBreakable(place, Own().paper, {foot, {width, 2.6f, 0.06f}, yaw}, 20);
+    for (float share : {-1 / 6.f, 1 / 6.f}) {
+        AddDecor(screen, Colors().bark, {{width * share, 0, 0}, {0.05f, 2.6f, 0.1f}});
+        AddDecor(screen, Colors().bark, {{0, 1.3f + 2.6f * share, 0}, {width, 0.05f, 0.1f}});
+    }
+}
+
+void BuildCourt(const MapHalf& half) {
+    SceneObject& place = half.place;
+    AddPeak(place, {-13, -31}, {13, -17}, 0);
+    AddMarking(place, Own().flags, {-1.6f, -24}, {1.6f, -17});
+    AddDeck(place, Colors().planks, {-1.6f, -17}, {1.6f, -11}, 0);
+    for (float side : {-1.f, 1.f}) {
+        AddRailing(place, Own().red, {side * 1.55f, 0, -17}, {side * 1.55f, 0, -11});
+        Add(place, half.color, {.base = {side * 2.1f, 0, -18}, .size = {0.5f, 4.6f, 0.5f}, .form = Form::Column});
+        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, 1, 0.4f}, 90}, Own().slate);
+        AddPine(place, {side * 10.6f, 0, -29}, 1.2f);
+    }
+    Add(place, half.color, {{0, 3.6f, -18}, {5.4f, 0.3f, 0.3f}});
+    Add(place, Own().slate, {{0, 4.6f, -18}, {6.6f, 0.35f, 0.8f}});
+    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, 1, 0.4f}}, Own().slate);
+    AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
+    AddGardenWall(place, {{-10.6f, 0, -17.3f}, {4.6f, 2.6f, 0.4f}}, half.color);
+
+    SceneObject& shrine = AddBuilding(place, {.base = {0, 0, -25.5f},
+                                              .size = {9, 3.2f, 5},
+                                              .walls = Own().plaster,
+                                              .trim = half.color,
+                                              .roof = Own().slate,
+                                              .north = {{0, 2.4f}},
+                                              .west = {{0, 1.8f}},
+                                              .east = {{0, 1.8f}}});
+    AddRoof(shrine, Up * 3.2f, {10.6f, 6.6f}, 1.5f);
+    AddMarking(shrine, Colors().planks, {-4.1f, -2.1f}, {4.1f, 2.1f});
+    AddScreen(shrine, {0, 0, 2.3f}, 2.4f, 0);
+    AddStoneLantern(shrine, {0, 0, -1.5f});
+    AddBoulder(place, {8.4f, 0, -23.6f}, {2.2f, 1.9f, 1.6f}, 25);
+    AddBoulder(place, {-8.6f, 0, -23.2f}, {1.6f, 1.1f, 2.4f}, -15);
+    AddStoneLantern(place, {3.2f, 0, -20.5f});
+    AddJumpPad(place, {-5.2f, 0, -18.4f}, {-4.4f, terrace, -4.8f}, 2);
+
+    half.AddDuelStart({0, 0, -29.3f}, 75);
+    half.AddSpawn({-2.6f, 0, -26.6f}, 70);
+    half.AddSpawn({7, 0, -28.6f}, 30);
+    half.AddSpawn({-7, 0, -28.6f}, -25);
+}
+
+/// From a corner of the court up to the end of a garden.
+void BuildStairway(SceneObject& place, float side) {
+    AddDeck(place, Colors().planks, {side * 13, -22.5f}, {side * 21, -19}, 0);
+    AddDeck(place, Colors().planks, {side * 17.6f, -19}, {side * 21, -11}, 0);
+    AddStairs(place, Own().flags, {{side * 19.3f, 0, -14}, {3.2f, garden, 6}});
+    const Vector3 outer[] = {{13, 0, -22.45f}, {20.95f, 0, -22.45f}, {20.95f, 0, -15.5f}};
+    const Vector3 inner[] = {{13, 0, -19.05f}, {17.65f, 0, -19.05f}, {17.65f, 0, -15.5f}};
+    const Vector3 mirror{side, 1, 1};
+    for (const auto& way : {outer, inner}) {
+        for (int i : {0, 1}) AddRailing(place, Own().red, way[i] * mirror, way[i + 1] * mirror);
+    }
+}
+
+void BuildGarden(const MapHalf& half) {
+    SceneObject& place = AddGroup(half.place, "Garden", {22.5f, garden, 0});
+    AddPeak(place, {-5.5f, -11}, {5.5f, 11}, 0);
+    AddGardenWall(place, {{5.25f, 0, 0}, {22, 1, 0.4f}, 90}, Own().slate);
+    AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
+    AddGardenWall(place, {{-1.6f, 0, 5.4f}, {5, 2.6f, 0.4f}}, half.color);
+    for (float end : {-1.f, 1.f}) AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, 1, 0.4f}}, Own().slate);
+    AddPortal(place, {4.4f, 0, 0.6f}, -90, Color::Rgb(0xC77DFF));
+    AddRoof(place, {4.3f, 2.9f, 0.6f}, {2.2f, 4.2f}, 0.7f);
+    AddBoulder(place, {-1.2f, 0, 0.8f}, {1.6f, 2.1f, 2.6f}, 12);
+    AddPine(place, {3.6f, 0, 8.8f}, 1.3f);
+    AddPine(place, {3.8f, 0, -9.2f}, 1);
+    AddStoneLantern(place, {-4.6f, 0, 2.6f});
+
+    SceneObject& spring = AddGroup(place, "Spring", {0.4f, 0, -5});
+    AddWater(spring, Zero, {4.4f, 0.2f, 4.4f});
+    for (float yaw : {0.f, 90.f, 180.f, 270.f}) {
+        Add(spring, Own().rock, {Euler(0, yaw, 0) * Vector3(0.25f, 0, 2.4f), {4.8f, 0.26f, 0.5f}, yaw});
+    }
+    ParticleSettings& steam = AddStream(spring, Up * 0.3f, Color::White.WithAlpha(0.35f), 3);
+    steam.radius = 1.6f;
+    steam.startLifetime = {2, 3};
+    steam.startSpeed = {0.3f, 0.6f};
+    steam.startSize = {0.7f, 1.2f};
+
+    // To the pagoda's terrace: a bridge without railings, and steps.
+    AddDeck(half.place, Colors().planks, {6.5f, -1.3f}, {17, 1.3f}, garden);
+    AddStairs(half.place, Own().flags, {{8, garden, 0}, {2.6f, terrace - garden, 3}, -90});
+    for (float z : {-1.1f, 1.1f}) Add(half.place, Own().red, {{10.6f, 0, z}, {0.3f, garden - 0.25f, 0.3f}});
+    half.AddSpawn({22, garden, 7.6f}, -70);
+    half.AddSpawn({26.2f, garden, -6}, -20);
+}
+
+void BuildPagodaSide(const MapHalf& half) {
+    SceneObject& place = half.place;
+    AddMarking(place, Own().flags, {-1.6f, -11}, {1.6f, -6});
+    AddLadder(place, Own().red, {4.4f, 0, -6.62f}, terrace, 0);
+    Add(place, Own().red, {{0, terrace, -6.35f}, {4.6f, 1, 0.25f}});
+    Add(place, Own().red, {{6.35f, terrace, 4}, {0.25f, 1, 4.6f}});
+    AddRailing(place, Own().red, {6.4f, terrace, -6.4f}, {6.4f, terrace, -1.5f});
+    AddScreen(place, {-3, 0, -6.3f}, 2.4f, 0);
+    AddStoneLantern(place, {2.4f, 0, -10});
+    AddPine(place, {9.2f, 0, -9.2f}, 1.1f);
+    AddBoulder(place, {-8.6f, 0, -9}, {2.6f, 1.9f, 1.5f}, 35);
+    AddRailing(place, Own().red, {1.6f, 0, -10.9f}, {10.9f, 0, -10.9f});
+    AddRailing(place, Own().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
+    AddJumpPad(place, {9.6f, 0, 8.2f}, {18.6f, garden, 8.2f}, 1.6f);
+    half.AddSpawn({8.2f, 0, -4.6f}, -5);
+}
+
+void BuildHalf(const MapHalf& half) {
+    BuildCourt(half);
+    for (float side : {-1.f, 1.f}) BuildStairway(half.place, side);
+    BuildGarden(half);
+    BuildPagodaSide(half);
+}
+
+void BuildMiddle(SceneObject& place) {
+    AddPeak(place, {-11, -11}, {11, 11}, 0);
+    SceneObject& pagoda = AddBuilding(place, {.base = Zero,
+                                              .size = {13, terrace, 13},
+                                              .walls = Own().plaster,
+                                              .trim = Own().red,
+                                              .roof = Colors().planks,
+                                              .south = {{-3, 2.4f}, {0.6f, 2.4f}},
+                                              .north = {{-0.6f, 2.4f}, {3, 2.4f}},
+                                              .west = {{-3, 2.4f}, WindowAt(2.6f)},
+                                              .east = {WindowAt(-2.6f), {3, 2.4f}}});
+    AddMarking(pagoda, Colors().planks, {-6.1f, -6.1f}, {6.1f, 6.1f});
+    // The bell
+    Add(pagoda, Own().rock, {.size = {3.6f, 0.5f, 3.6f}, .form = Form::Column});
+    Add(pagoda, Colors().yellow, {.base = Up * 0.5f, .size = {2.4f, 1.7f, 2.4f}, .form = Form::Column});
+    Add(pagoda, Colors().yellow, {.base = Up * 1.f, .size = Vector3(2.4f), .form = Form::Ball});
+    for (float x : {-3.6f, 3.6f}) {
+        for (float z : {-3.6f, 3.6f}) {
+            AddDecor(pagoda, Colors().lamp, {.base = {x, 2.8f, z}, .size = {0.55f, 0.7f, 0.55f}, .form = Form::Ball});
+        }
+    }
+
+    float y = terrace;
+    for (float width : {4.6f, 3.6f, 2.6f}) {
+        const float height = y == terrace ? 3.6f : 2.6f;
+        Add(pagoda, Own().plaster, {Up * y, {width, height, width}});
+        for (float yaw : {0.f, 90.f, 180.f, 270.f}) {
+            AddDecor(pagoda, Own().red, {Euler(0, yaw, 0) * Vector3(width / 2, y, width / 2), {0.35f, height, 0.35f}});
+            AddWindows(pagoda, Own().red, {Up * (y + height - 2), {width, 1.8f, width}, yaw}, {0.7f, 1});
+        }
+        AddRoof(pagoda, Up * (y + height), Vector2(width + 2.4f), 0.75f);
+        y += height + 0.5f;
+    }
+    Add(pagoda, Colors().yellow, {.base = Up * y, .size = {0.6f, 3.4f, 0.6f}, .form = Form::Cone});
+}
+
+void BuildSurroundings(SceneObject& place) {
+    for (int i = 0; i < 11; ++i) {
+        const float height = 62 + float(i * 7 % 4) * 11, distance = 105 + float(i % 3) * 22;
+        const Vector3 foot = Euler(0, 33.f * i, 0) * Forward * distance - Up * 48.f;
+        const Vector3 size{height * 1.2f, height, height * 1.2f};
+        AddDecor(place, Own().rock, {.base = foot, .size = size, .form = Form::Cone});
+        AddDecor(place, Own().snow, {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
+    }
+    ParticleSettings& flakes = AddStream(place, Up * 11.f, Color::White, 45);
+    flakes.shape = EmitterShape::Box;
+    flakes.box = {56, 62, 4};
+    flakes.duration = 8;
+    flakes.startLifetime = 8;
+    flakes.startSpeed = {-1.9f, -1.2f};
+    flakes.startSize = {0.08f, 0.15f};
+    flakes.colorOverLife = {};
+
+    Ambience::Clips chimes;
+    for (float pitch : {1175.f, 1319.f, 1568.f}) {
+        const Wave notes = Mix({Chime(pitch, 0.3f), Later(Chime(pitch * 1.5f, 0.3f), 0.22f)});
+        chimes.push_back(AudioClip::Create("Chimes", 2, Until(Louder(notes, 0.4f), 2)));
+    }
+    const auto bell = AudioClip::Create("Bell", 6, Until(Louder(Mix({Chime(131, 1.1f), Chime(197, 0.7f)}), 0.5f), 6));
+    Ambience::Add(place, Ambience::Wind(1300, 0.6f), 0.24f,
+                  {{chimes, {5, 12}, {{0, 4, -18}, {0, 4, 18}, {26, 6, 0}, {-26, 6, 0}}, 0.2f},
+                   {{bell}, {40, 60}, {{0, 9, 0}}, 0.5f}});
+}
+
+}  // namespace
+
+namespace Content::Maps {
+
+extern const MapDefinition Summit{.name = "Summit",
+                                  .sky = {.top = 0x2A6BCB,
+                                          .horizon = 0xD5E6F7,
+                                          .ground = 0xA9C2E4,
+                                          .ambient = 1.2f,
+                                          .fog = {40, 210},
+                                          .sun = 0xFFF3E0,
+                                          .sunIntensity = 1.15f,
+                                          .sunAngles = {42, -68}},
+                                  .reach = {33, 36},
+                                  .buildHalf = BuildHalf,
+                                  .buildMiddle = BuildMiddle,
+                                  .buildSurroundings = BuildSurroundings};
+
+}  // namespace Content::Maps
