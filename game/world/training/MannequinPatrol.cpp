@@ -25,7 +25,7 @@ void MannequinPatrol::OnStart() {
     _rotateHead->SetLocalPosition(headPivot);
     SceneObject& target = SceneObject::Create("Patrol Aim Target", &*_rotateHead);
     target.SetLocalPosition({-0.21f, 0.18f, 7});
-    if (!rig->Build(target)) Log::Error("[MannequinPatrol] Start: Failed to build aiming rig.");
+    rig->_target = target;
 }
 
 void MannequinPatrol::OnDisable() {

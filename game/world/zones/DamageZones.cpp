@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-bool IsAlive(const OwnerShooterController& player) { return player.Object().Get<OwnerController>()->IsAlive(); }
+bool Lives(const OwnerShooterController& player) { return player.Object().Get<OwnerController>()->IsAlive(); }
 
 void Hurt(OwnerShooterController& player, const Damage& damage) {
     player.ApplayDamageFromGame({damage, player.Object().Position(), WeaponKey::None, DamageType::Die});
@@ -39,7 +39,7 @@ void PeriodicDamageSource::OnPhysicsStep() {
     // By index: who hears of the damage may take the player out.
     for (size_t i = 0; i < _insideOwner.size(); ++i) {
         Victim& victim = _insideOwner[i];
-        if (!IsAlive(*victim.owner)) continue;
+        if (!Lives(*victim.owner)) continue;
         victim.sinceTick += Time::FixedDelta();
         if (victim.sinceTick < _timeTick) continue;
         victim.sinceTick = 0;
@@ -78,7 +78,7 @@ void DamageHeight::OnPhysicsStep() {
     if (!_controller) {
         _controller = LocalPlayer();
         _isEnter = false;
-    } else if (IsAlive(*_controller)) {
+    } else if (Lives(*_controller)) {
         Run();
     }
     PeriodicDamageSource::OnPhysicsStep();
