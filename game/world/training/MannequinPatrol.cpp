@@ -26,6 +26,7 @@ void MannequinPatrol::OnStart() {
     SceneObject& target = SceneObject::Create("Patrol Aim Target", &*_rotateHead);
     target.SetLocalPosition({-0.21f, 0.18f, 7});
     rig->_target = target;
+    if (!rig->_spine) Log::Error("[MannequinPatrol] Start: Failed to build aiming rig.");
 }
 
 void MannequinPatrol::OnDisable() {
