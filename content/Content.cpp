@@ -93,6 +93,5 @@ void Content::Register() {
     RegisterBuildSettings();
     LobbyMusic::Register();
     RegisterScenes();
-    Maps::Register();
     RegisterNetConfigHash();
 }

@@ -35,8 +35,9 @@ void AddPipe(SceneObject& place, const MaterialRef& material, const Vector3& fro
 void AddTank(SceneObject& place, const Vector3& foot, float width, float height, const MaterialRef& band) {
     Add(place, Own().steel, {.base = foot, .size = {width, height, width}, .form = Form::Column});
     Add(place, Own().iron, {.base = foot + Up * height, .size = {width, 0.8f, width}, .form = Form::Cone});
-    AddDecor(place, band,
-             {.base = foot + Up * (height * 0.55f), .size = {width + 0.08f, 0.7f, width + 0.08f}, .form = Form::Column});
+    AddDecor(
+        place, band,
+        {.base = foot + Up * (height * 0.55f), .size = {width + 0.08f, 0.7f, width + 0.08f}, .form = Form::Column});
 }
 
 /// Chest-high cover.

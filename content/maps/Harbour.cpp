@@ -209,12 +209,14 @@ void BuildMiddle(SceneObject& place) {
 }
 
 AudioClipPtr Gull(float pitch) {
-    const Wave cry = Louder(Struck(Mix({Tone(pitch, pitch * 0.7f, 0.25f), Louder(Buzz(pitch / 2), 0.2f)}), 0.08f, 0.04f), 0.5f);
+    const Wave cry =
+        Louder(Struck(Mix({Tone(pitch, pitch * 0.7f, 0.25f), Louder(Buzz(pitch / 2), 0.2f)}), 0.08f, 0.04f), 0.5f);
     return AudioClip::Create("Gull", 1.2, Until(Mix({cry, Later(cry, 0.32f), Later(cry, 0.58f)}), 1.2f));
 }
 
 AudioClipPtr ShipHorn() {
-    return AudioClip::Create("Horn", 3, Until(Struck(Mix({Louder(Buzz(98), 0.3f), Louder(Tone(147), 0.3f)}), 1.2f, 0.2f), 3));
+    return AudioClip::Create("Horn", 3,
+                             Until(Struck(Mix({Louder(Buzz(98), 0.3f), Louder(Tone(147), 0.3f)}), 1.2f, 0.2f), 3));
 }
 
 void BuildSurroundings(SceneObject& place) {
@@ -224,7 +226,8 @@ void BuildSurroundings(SceneObject& place) {
         AddDecor(ship, Colors().navy, {.size = {9, 4.5f, 44}});
         AddDecor(ship, Colors().white, {{0, 4.5f, -16}, {8, 8, 6}});
         const MaterialRef cargo[] = {Own().red, Colors().yellow, Own().green, Own().blue};
-        for (int i = 0; i < 4; ++i) AddDecor(ship, cargo[i], {{0, 4.5f, 7.f * i - 7}, {7.5f, i % 2 ? 5.2f : 2.6f, 6.4f}});
+        for (int i = 0; i < 4; ++i)
+            AddDecor(ship, cargo[i], {{0, 4.5f, 7.f * i - 7}, {7.5f, i % 2 ? 5.2f : 2.6f, 6.4f}});
     }
     SceneObject& lighthouse = AddGroup(place, "Lighthouse", {52, -2, 16});
     AddDecor(lighthouse, Colors().stone, {.base = -Up * 3.f, .size = {16, 6, 14}, .form = Form::Ball});

@@ -11,7 +11,8 @@ class MapSpawnPoints;
 
 namespace Content {
 
-/// Maps are fair by symmetry: one half is written, towards -z, and built twice, the second time turned about the middle.
+/// Maps are fair by symmetry: one half is written, towards -z, and built twice, the second time turned about the
+/// middle.
 struct MapHalf {
     SceneObject& place;
     bool isFirst;

@@ -82,8 +82,8 @@ void Content::AddStairs(SceneObject& place, const MaterialRef& material, Block s
     MeshBuilder mesh("Stairs");
     for (int i = 0; i < steps; ++i) {
         const float height = size.y * float(i + 1) / float(steps);
-        mesh.Add(*Shapes::Box()->rough, {0, height / 2, depth * (float(i) + 0.5f) - size.z / 2}, {size.x, height, depth},
-                 i % 2 ? Color::White : Color{0.86f, 0.86f, 0.86f});
+        mesh.Add(*Shapes::Box()->rough, {0, height / 2, depth * (float(i) + 0.5f) - size.z / 2},
+                 {size.x, height, depth}, i % 2 ? Color::White : Color{0.86f, 0.86f, 0.86f});
     }
     Cover(AddGroup(place, "Stairs", stairs.base, stairs.yaw), mesh, material);
     stairs.form = Form::Ramp;

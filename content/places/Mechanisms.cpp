@@ -27,15 +27,16 @@ AudioClipPtr Sound(const char* name, float seconds, std::vector<Wave> waves) {
 }
 
 struct Sounds {
-    AudioClipPtr launch = Sound("Launch", 0.7f,
-                                {Louder(Struck(Tone(140, 620, 0.3f), 0.11f, 0.01f), 0.6f),
-                                 Louder(Struck(Noise(3000), 0.1f, 0.05f), 0.35f)});
-    AudioClipPtr teleport = Sound("Teleport", 0.8f,
-                                  {Louder(Struck(Tone(1400, 260, 0.35f), 0.12f, 0.02f), 0.4f),
-                                   Later(Louder(Chime(880, 0.1f), 0.35f), 0.12f)});
-    AudioClipPtr crash = Sound("Crash", 0.6f,
-                               {Louder(Struck(Noise(4200), 0.06f), 0.6f), Louder(Struck(Tone(170, 80, 0.1f), 0.05f), 0.4f),
-                                Later(Louder(Struck(Noise(2400), 0.04f), 0.4f), 0.14f)});
+    AudioClipPtr launch = Sound(
+        "Launch", 0.7f,
+        {Louder(Struck(Tone(140, 620, 0.3f), 0.11f, 0.01f), 0.6f), Louder(Struck(Noise(3000), 0.1f, 0.05f), 0.35f)});
+    AudioClipPtr teleport = Sound(
+        "Teleport", 0.8f,
+        {Louder(Struck(Tone(1400, 260, 0.35f), 0.12f, 0.02f), 0.4f), Later(Louder(Chime(880, 0.1f), 0.35f), 0.12f)});
+    AudioClipPtr crash =
+        Sound("Crash", 0.6f,
+              {Louder(Struck(Noise(4200), 0.06f), 0.6f), Louder(Struck(Tone(170, 80, 0.1f), 0.05f), 0.4f),
+               Later(Louder(Struck(Noise(2400), 0.04f), 0.4f), 0.14f)});
     AudioClipPtr sizzle = Sound("Sizzle", 0.45f, {Louder(Struck(Noise(9000), 0.1f, 0.02f), 0.6f)});
 };
 
@@ -62,8 +63,8 @@ MaterialRef Shining(const Color& color) {
 /// Flat, pointing along z.
 void AddChevron(MeshBuilder& mesh, const Vector3& tip, float width) {
     for (float side : {-1.f, 1.f}) {
-        mesh.Add(*Shapes::Box()->rough, tip + Vector3(side, 0, -1) * (width * 0.22f), {width * 0.18f, 0.02f, width * 0.8f},
-                 Color::White, Euler(0, side * -45, 0));
+        mesh.Add(*Shapes::Box()->rough, tip + Vector3(side, 0, -1) * (width * 0.22f),
+                 {width * 0.18f, 0.02f, width * 0.8f}, Color::White, Euler(0, side * -45, 0));
     }
 }
 
@@ -184,8 +185,8 @@ void Content::AddBarricade(SceneObject& place, const Vector3& foot, const Vector
     const int count = int(size.y / 0.36f);
     for (int i = 0; i < count; ++i) {
         const float shade = 1 - 0.08f * float(i % 3);
-        planks.Add(box, {0, size.y * (float(i) + 0.5f) / float(count), 0}, {size.x, 0.28f, 0.06f}, {shade, shade, shade},
-                   Euler(0, 0, float(i * 5 % 3 - 1) * 2.5f));
+        planks.Add(box, {0, size.y * (float(i) + 0.5f) / float(count), 0}, {size.x, 0.28f, 0.06f},
+                   {shade, shade, shade}, Euler(0, 0, float(i * 5 % 3 - 1) * 2.5f));
     }
     for (float side : {-0.3f, 0.3f}) {
         planks.Add(box, {side * size.x, size.y / 2, 0}, {0.16f, size.y, 0.12f}, {0.7f, 0.66f, 0.62f});

@@ -1,4 +1,5 @@
-// Particle effects that stand in places. Both send their particles up; the caller changes the settings that it wants to.
+// Particle effects that stand in places. Both send their particles up; the caller changes the settings that it wants
+// to.
 #pragma once
 
 #include "content/places/Blocks.h"

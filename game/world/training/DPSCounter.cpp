@@ -28,8 +28,7 @@ void DPSCounter::OnTakeDamageHandler(const Damage& damage) {
 void DPSCounter::UpdateInfo() {
     const float total = _totalDamage.value;
     _textMaxDamage->SetText(fmt::format("{}", std::ceil(total / std::max(1.0, Time::Now() - _timeStart))));
-    LocalizedTextBinding::SetText(_textTotalDamage, [total] {
-        return fmt::format("{} {:.7g}", LocalizationManager::GetText("Total:"), total);
-    });
+    LocalizedTextBinding::SetText(
+        _textTotalDamage, [total] { return fmt::format("{} {:.7g}", LocalizationManager::GetText("Total:"), total); });
     _panel->SetActive(true);
 }

@@ -1,11 +1,11 @@
 #include "game/world/training/Mannequin.h"
 
+#include "game/character/animation/AimRig.h"
 #include "game/character/death/RagdollSwitcher.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/skins/CharacterSkinSetter.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "game/world/effects/SceneEffects.h"
-#include "game/character/animation/AimRig.h"
 #include "game/world/training/MannequinPatrol.h"
 
 using namespace engine;

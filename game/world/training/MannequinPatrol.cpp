@@ -2,9 +2,9 @@
 
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
+#include "game/character/animation/AimRig.h"
 #include "game/character/animation/AnimationOutside.h"
 #include "game/world/audio/RemoteSoundsController.h"
-#include "game/character/animation/AimRig.h"
 #include "game/world/training/Mannequin.h"
 
 using namespace engine;

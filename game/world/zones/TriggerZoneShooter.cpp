@@ -105,7 +105,8 @@ template <class T>
 void TriggerZoneGroup::Follow(Member& member, std::vector<T> ZoneOccupants::* inside, Event<T> ZoneOccupants::* enter,
                               Event<T> ZoneOccupants::* exit) {
     ZoneOccupants& zone = *member.zone;
-    member.subscriptions.push_back((zone.*enter).Subscribe([=, this](T who) { Enter(this->*inside, who, this->*enter); }));
+    member.subscriptions.push_back(
+        (zone.*enter).Subscribe([=, this](T who) { Enter(this->*inside, who, this->*enter); }));
     member.subscriptions.push_back((zone.*exit).Subscribe([=, this](T who) {
         const auto holds = [&](const Member& other) {
             return other.zone && std::ranges::count((*other.zone).*inside, who) > 0;
