@@ -1,0 +1,35 @@
+// The question whether to leave a match.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/base/terms/ShooterModeStatus.h"
+#include "game/ui/StandardWindows.h"
+
+/// Leaves on a yes.
+class ExitPopUpDeathmatch : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<UI::PopUpConfirmation> _exitPopUp;
+
+    /// The source tells the analytics who asked.
+    static void LeaveToLobby(const std::string& exitSource);
+    static void LeaveForParty() { LeaveToLobby("party"); }
+
+    void OnStart() override;
+};
+
+/// Says what leaving costs: rating while the match runs, and the party.
+class ExitPopUpText : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::Label> _descriptionText;
+    std::string _textKeySolo = "ConfirmExitSolo";
+    std::string _textKeySoloPenalty = "ConfirmExitSoloPenalty";
+    std::string _textKeyParty = "ConfirmExitParty";
+    std::string _textKeyPartyPenalty = "ConfirmExitPartyPenalty";
+
+    void OnStart() override;
+
+private:
+    void Show(ShooterModeStatus status);
+};
