@@ -15,6 +15,7 @@
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/net/api/WebApiTransport.h"
 #include "game/net/realtime/NativeRealtimeSocketFactory.h"
+#include "game/net/services/PartyService.h"
 #include "game/profile/identity/InstanceId.h"
 #include "game/profile/saving/PlayerPrefsSaveJournal.h"
 
@@ -156,6 +157,7 @@ std::shared_ptr<Net::Services::MatchmakingService> ClientApp::Matchmaking() {
     return Of(Node(), &NodeServices::matchmaking);
 }
 std::shared_ptr<Net::Services::PartyService> ClientApp::Party() { return Of(Node(), &NodeServices::party); }
+bool ClientApp::IsInParty() { return Party() && Party()->IsInParty(); }
 std::shared_ptr<Net::Services::FriendsService> ClientApp::Friends() { return Of(Node(), &NodeServices::friends); }
 std::shared_ptr<Net::Services::ChatService> ClientApp::Chat() { return Of(Node(), &NodeServices::chat); }
 std::shared_ptr<Net::Services::PresenceService> ClientApp::Presence() { return Of(Node(), &NodeServices::presence); }

@@ -65,6 +65,8 @@ public:
     static std::shared_ptr<NodeServices> Node();
     static std::shared_ptr<Net::Services::MatchmakingService> Matchmaking();
     static std::shared_ptr<Net::Services::PartyService> Party();
+    /// False also while there is no party service.
+    static bool IsInParty();
     static std::shared_ptr<Net::Services::FriendsService> Friends();
     static std::shared_ptr<Net::Services::ChatService> Chat();
     static std::shared_ptr<Net::Services::PresenceService> Presence();

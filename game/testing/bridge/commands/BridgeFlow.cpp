@@ -4,6 +4,8 @@
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/base/terms/GameModeType.h"
+#include "game/menus/results/ChangeRoomButton.h"
+#include "game/menus/results/ExitPopUps.h"
 #include "game/net/services/PartyService.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/commands/BridgeGame.h"
@@ -13,7 +15,6 @@ using engine::Json;
 using Project::App::ClientApp;
 using Project::App::IAppCommands;
 using Project::Contracts::AfterMatchChoice;
-using Project::Contracts::GameMode;
 
 namespace {
 
@@ -48,27 +49,13 @@ void PostCommand(const std::function<void(IAppCommands&)>& post) {
                           409);
 }
 
-GameMode JoinableMode(GameModeType mode) {
-    switch (mode) {
-        case GameModeType::Lobby: return GameMode::Lobby;
-        case GameModeType::Deathmatch: return GameMode::Deathmatch;
-        case GameModeType::Game1vs1: return GameMode::Duel;
-        case GameModeType::Polygon: return GameMode::Polygon;
-        case GameModeType::Game1x1WithBet: throw BridgeException("режим Game1x1WithBet удалён, дуэль - Game1vs1");
-        case GameModeType::None: break;
-    }
-    throw BridgeException("mode=None не режим");
-}
-
 Json Join(const BridgeArgs& args) {
     const auto type = args.EnumValue<GameModeType>("mode");
-    const GameMode mode = JoinableMode(type);
+    if (type == GameModeType::Game1x1WithBet) throw BridgeException("режим Game1x1WithBet удалён, дуэль - Game1vs1");
+    if (type == GameModeType::None) throw BridgeException("mode=None не режим");
     const std::string from = BridgeGame::Place();
     engine::Log::Info("[AgentBridge] match.join {} из {}", type, from);
-    PostCommand([mode](IAppCommands& commands) {
-        if (mode == GameMode::Lobby) return commands.GoToLobby(BridgeSource);
-        commands.Play(mode, Project::Contracts::PlaySource::Bridge, BridgeSource);
-    });
+    PostCommand([type](IAppCommands&) { ChangeRoomButton::RequestMatch(type, BridgeSource, BridgeSource, false); });
     return {{"started", engine::EnumName(type)}, {"from", from}};
 }
 
@@ -77,9 +64,8 @@ Json Leave(const BridgeArgs&) {
         throw BridgeException("игрок не в бою, а в " + place, 409);
     }
     engine::Log::Info("[AgentBridge] match.leave");
-    const auto party = ClientApp::Party();
-    const bool isInParty = party && party->IsInParty();
-    PostCommand([](IAppCommands& commands) { commands.LeaveMatch(BridgeSource); });
+    const bool isInParty = ClientApp::IsInParty();
+    PostCommand([](IAppCommands&) { ExitPopUpDeathmatch::LeaveToLobby(BridgeSource); });
     return {{"leaving", true}, {"party", isInParty}};
 }
 

@@ -12,6 +12,7 @@ class WeaponSelector : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<UI::WeaponSelectorWindow> _windowSelector;
+    bool _offersOwnedWeapons = false;  ///< for scenes in which nobody sets what is on offer
 
     /// The newest one; none in a scene without one.
     static engine::Ref<WeaponSelector> Instance();
