@@ -125,6 +125,10 @@ bool AdManager::CanShowInterstitial() {
            Ads().IsInterstitialAvailable();
 }
 
+bool AdManager::CanShowRewardAd() {
+    return IsRewardAdsSkipped() || (!IsShowed() && TessaroInit::Instance() && Ads().IsRewardAvailable());
+}
+
 bool AdManager::IsShowed() { return Get().isShowed; }
 
 bool AdManager::ShouldSkipInterstitialForNewcomer() {

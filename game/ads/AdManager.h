@@ -16,6 +16,8 @@ public:
     static void ShowRewardAd(const std::string& placement, Callback onReward, Callback onFinished);
 
     static bool CanShowInterstitial();
+    /// Whether asking for a rewarded ad now could lead to the reward.
+    static bool CanShowRewardAd();
     static bool IsShowed();
     /// In one group of the experiment players see no interstitials before their first match.
     static bool ShouldSkipInterstitialForNewcomer();

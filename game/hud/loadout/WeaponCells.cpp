@@ -18,7 +18,7 @@ static void RemoveAll(std::vector<Ref<Cell>>& cells) {
 }
 
 void WeaponCell::OnCreate() {
-    Object().Get<InteractiveCell>()->OnClickEvent.Subscribe(*this, [this] { OnClickEvent.Raise(_item); });
+    Object().GetInChildren<InteractiveCell>(true)->OnClickEvent.Subscribe(*this, [this] { OnClickEvent.Raise(_item); });
 }
 
 void WeaponCell::Init(Item item) {
@@ -55,7 +55,7 @@ void WeaponCellContainer::SetSelected(WeaponKey key) {
 void WeaponCellContainer::ClearContainer() { RemoveAll(_cells); }
 
 void WeaponCellSelect::OnCreate() {
-    Object().Get<InteractiveCell>()->OnClickEvent.Subscribe(*this, [this] {
+    Object().GetInChildren<InteractiveCell>(true)->OnClickEvent.Subscribe(*this, [this] {
         Select();
         OnClickEvent.Raise(_index);
     });

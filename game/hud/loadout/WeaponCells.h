@@ -11,7 +11,7 @@ namespace WeaponUi {
 
 using Item = std::shared_ptr<::WeaponItem>;
 
-/// A weapon on offer. An InteractiveCell stands on the same object.
+/// A weapon on offer. An InteractiveCell stands on its object or below.
 class WeaponCell : public ItemCell {
 public:
     // Set by the scene
@@ -49,7 +49,7 @@ private:
     std::vector<engine::Ref<WeaponCell>> _cells;
 };
 
-/// A slot of the loadout. An InteractiveCell stands on the same object.
+/// A slot of the loadout. An InteractiveCell stands on its object or below.
 class WeaponCellSelect : public ItemCell {
 public:
     // Set by the scene

@@ -8,7 +8,7 @@
 using namespace engine;
 
 DisplayCooldown* WeaponsPanelCell::AbilityCooldown(WeaponOwner* weapon) {
-    auto* able = dynamic_cast<IHaveAbility*>(weapon);
+    auto* able = dynamic_cast<WeaponSpace::IHaveAbility*>(weapon);
     return able ? able->Ability().DisplayCooldown() : nullptr;
 }
 

@@ -9,10 +9,6 @@
 
 using namespace engine;
 
-void MapSelectorWindow::OnCreate() {
-    _buttonSwitch->clicked.Subscribe(*this, [this] { Open(); });
-}
-
 void MapSelectorWindow::Open() {
     Window::Open();
     _buttonSwitch->Object().SetActive(false);
@@ -55,6 +51,7 @@ void MapSelectorWindow::AddEntry(int index, const MapVotingConfig& config) {
         throw std::logic_error(fmt::format("MapSelectorWindow: toggle {} does not contain a vote count text.", index));
     }
     votes->SetText("0");
+    if (const auto name = entry.Find("Name")) name->Get<Label>()->SetText(config.GetMapAt(index).scene.key);
     _votesCountTexts.push_back(votes);
     toggle.changed.Subscribe(*this, [this, index](bool on) { OnToggleChange(index, on); });
 }

@@ -14,8 +14,9 @@ struct MapVotingConfig;
 class MapSelectorWindow : public UI::Window, public UI::ICloseButtonHandler {
 public:
     // Set by the scene
-    engine::Ref<engine::PushButton> _buttonSwitch;  ///< opens the window, until the player has voted
-    /// A toggle whose target graphic takes the map's picture, and whose first label counts the votes.
+    engine::Ref<engine::PushButton> _buttonSwitch;  ///< the scene lets it open the window; gone after a vote
+    /// A toggle whose target graphic takes the map's picture, and whose first label counts the votes. A child
+    /// "Name" takes the name of the map.
     const engine::Template* _toggleTemplate = nullptr;
     engine::Ref<engine::SceneObject> _toggleContainer;
 
@@ -29,7 +30,6 @@ public:
     ControlState State() const override { return ControlState::DontRotate; }
     void Open() override;
     void Close() override;
-    void OnCreate() override;
 
 private:
     void AddEntry(int index, const MapVotingConfig& config);

@@ -25,7 +25,7 @@ State& Get() {
 }
 
 void Report(const std::vector<WeaponId>& weapons) {
-    const std::optional<GameModeType> mode = AnalyticsContext::MatchGameMode();
+    const std::optional<GameModeType> mode = AnalyticsContext::XX().matchGameMode;
     if (!mode || mode == GameModeType::Lobby || mode == GameModeType::Polygon) return;
     std::vector<WeaponKey> keys;
     for (const WeaponId& weapon : weapons) keys.push_back(weapon.weaponKey);

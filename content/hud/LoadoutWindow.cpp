@@ -1,0 +1,91 @@
+#include "content/hud/LoadoutWindow.h"
+
+#include "content/hud/HudParts.h"
+#include "content/ui/WindowFrame.h"
+#include "engine/ui/layout/GridLayout.h"
+#include "game/hud/loadout/WeaponSelectorWindow.h"
+#include "game/weapons/core/loadout/WeaponSelector.h"
+
+using namespace engine;
+using namespace Content;
+using namespace WeaponUi;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+/// The animation of its button is the InteractiveCell that reports clicks.
+ItemCard BuildCard(SceneObject& root) {
+    Rectangle::Of(root);
+    return AddItemCard(root, "Card", Placement::Fill());
+}
+
+void BuildSlot(SceneObject& root) {
+    const ItemCard card = BuildCard(root);
+    card.picture.Rect().SetPlace(Placement::Fill({12, 44, 12, 42}));
+    root.Add<WeaponCellSelect>([&](WeaponCellSelect& cell) {
+        cell._itemImage = card.picture;
+        cell._textName = card.name;
+        cell._selectionFrame = card.selected;
+        cell._categoryLabel = AddValue(card.button.Object(), "Category", Placement::Side(Anchor::Top, 34, {16, 8}),
+                                       TextLook::Muted);
+    });
+}
+
+void BuildWeapon(SceneObject& root) {
+    const ItemCard card = BuildCard(root);
+    root.Add<WeaponCell>([&](WeaponCell& cell) {
+        cell._itemImage = card.picture;
+        cell._textName = card.name;
+        cell._selectionFrame = card.selected;
+        cell._showWeaponName = true;
+    });
+}
+
+const Template slotTemplate("Slot", BuildSlot);
+const Template weaponTemplate("Weapon", BuildWeapon);
+
+WeaponCellSelectContainer& AddSlots(SceneObject& body) {
+    StackLayout& row = ui.Row(body, "Slots", Placement::Side(Anchor::Top, 184));
+    row.width = row.height = Sizing::Stretch;
+    return row.Object().Add<WeaponCellSelectContainer>([&](WeaponCellSelectContainer& slots) {
+        slots._container = row.Object();
+        slots._weaponCellSelectTemplate = &slotTemplate;
+    });
+}
+
+WeaponCellContainer& AddOffer(SceneObject& body) {
+    ScrollView& list = ui.List(body, "Offer", Placement::Fill({0, 96, -12, 256}));
+    SceneObject& cells = AddArea(list.content->Object(), "Weapons", Placement::Sized(0, 0));
+    cells.Add<GridLayout>([](GridLayout& grid) {
+        grid.cellSize = {195, 140};
+        grid.spacing = Vector2(12);
+        grid.columns = 6;
+    });
+    cells.Add<ContentFitter>().fitsWidth = false;
+    return cells.Add<WeaponCellContainer>([&](WeaponCellContainer& offer) {
+        offer._container = cells;
+        offer._weaponCellTemplate = &weaponTemplate;
+    });
+}
+
+}  // namespace
+
+WeaponSelector& Content::AddLoadoutWindow() {
+    const WindowFrame frame = AddWindowFrame("Loadout", "Hud.Loadout.Title", {1360, 860});
+    frame.root.Find("Backdrop")->Get<PushButton>()->SetInteractable(false);  // not every choice may be put off
+    const Placement heading = Placement::Side(Anchor::Top, 48, {0, 200});
+    const Ref window = frame.Add<UI::WeaponSelectorWindow>([&](UI::WeaponSelectorWindow& made) {
+        made._panel = Rectangle::Of(frame.panel);
+        made._closeButton = frame.close.Object();
+        made._weaponCellSelectContainer = AddSlots(frame.body);
+        made._categoryTitle = AddValue(frame.body, "Category", heading, TextLook::Heading);
+        made._weaponCount = AddValue(frame.body, "Count", heading, TextLook::Muted, Anchor::Right);
+        made._weaponCellContainer = AddOffer(frame.body);
+        made._startButton = AddButton(frame.body, "Hud.Loadout.Confirm", Placement::At(Anchor::Bottom, {0, -8}, {440, 88}),
+                                      ButtonLook::Accent);
+    });
+    return SceneObject::Create("Weapon Selector").Add<WeaponSelector>([&](WeaponSelector& selector) {
+        selector._windowSelector = window;
+    });
+}

@@ -1,0 +1,153 @@
+#include "content/hud/MatchHud.h"
+
+#include "content/hud/DuelPanels.h"
+#include "content/hud/HudParts.h"
+#include "content/hud/KillPanels.h"
+#include "content/hud/LoadoutWindow.h"
+#include "content/hud/RatingTable.h"
+#include "content/hud/RoundMusic.h"
+#include "content/hud/WaitingPanels.h"
+#include "content/hud/WeaponPanel.h"
+#include "content/menus/ResultScreens.h"
+#include "game/hud/kills/DieScreenDefmatch.h"
+#include "game/hud/loadout/ChangeWeaponButton.h"
+#include "game/hud/status/DeathmatchRatingTable.h"
+#include "game/hud/status/MonoRoom1x1UI.h"
+#include "game/hud/status/StatusTexts.h"
+#include "game/hud/waiting/MapSelectorWindow.h"
+#include "game/hud/waiting/WaitMatchPanel.h"
+#include "game/match/scenes/MonoRoom1x1.h"
+#include "game/match/scenes/MonoRoomDeathmatch.h"
+#include "game/match/scenes/MonoRoomPreShooter.h"
+#include "game/ui/widgets/ScreenFlashes.h"
+#include "game/weapons/core/loadout/SetterStartWeaponSet.h"
+#include "game/weapons/core/loadout/WeaponSelector.h"
+
+using namespace engine;
+using namespace Content;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+void AddFlashes() {
+    Canvas& canvas = ui.Screen("Flashes", Flashes);
+    canvas.receivesPointers = false;
+    SceneObject& root = canvas.Object();
+    const auto burst = [&](float size) -> Picture& {
+        Picture& picture = AddSign(root, SpriteOf(HudIcon::Burst), Placement::Sized(size, size));
+        picture.color = Color::Rgb(0xFFE9A8, 0);
+        return picture;
+    };
+    const Ref flash = root.Add<Flash>([&](Flash& made) {
+        made._background = AddPlate(root, "Veil", Placement::Fill(), Color::White.WithAlpha(0), 0);
+        made._flash1 = burst(700);
+        made._flash2 = burst(420);
+        made._delay = 1;
+    });
+    root.Add<FlashBangFX>([&](FlashBangFX& effect) {
+        effect._canvas = canvas;
+        effect._flash = flash;
+    });
+    root.Add<ScytheFX>([&](ScytheFX& effect) {
+        effect._VFX = burst(1400);
+        effect._duration = 0.25f;
+    });
+}
+
+void AddPing(SceneObject& panels) {
+    Label& text = AddReadout(panels, "Ping", Placement::At(Anchor::BottomLeft, {24, 12}, {200, 32}), 22, Anchor::Left);
+    text.Object().Add<PingText>([&](PingText& ping) { ping._text = text; });
+}
+
+Label& AddClock(SceneObject& panels) {
+    SceneObject& plate = AddPlate(panels, "Clock", Placement::At(Anchor::Top, {0, -20}, {190, 72})).Object();
+    Label& text = AddReadout(plate, "Time", Placement::Fill({8, 0}), 48);
+    plate.Add<GameTime>([&](GameTime& time) { time._timerText = text; });
+    return text;
+}
+
+/// The scene begins with the choice of weapons.
+void AddStartLoadout(WeaponSetType offer, bool infiniteAmmo) {
+    AddLoadoutWindow().Object().Add<SetterStartWeaponSet>([&](SetterStartWeaponSet& setter) {
+        setter._type = offer;
+        setter._infiniteAmmo = infiniteAmmo;
+    });
+}
+
+void AddChangeWeaponButton(SceneObject& panels) {
+    PushButton& button = AddCornerButton(panels, "Change Weapons", SpriteOf(HudIcon::Pistol), 0);
+    button.Object().Add<ChangeWeaponButton>();
+    AddKeyPrompt(button, PreparedButton::WeaponChangeWeapon);
+}
+
+/// In the menu, and for scenes that cost nothing to leave also as a button.
+void AddExit(const MatchHud& hud, UI::Window& question, bool withButton) {
+    const auto ask = [&question] { question.Open(); };
+    hud.AddMenuEntry("Hud.Leave", Icon::Exit, ask, ButtonLook::Danger);
+    if (withButton) AddCornerButton(hud.panels, "Leave", SpriteOf(Icon::Exit), 1).clicked.Subscribe(question, ask);
+}
+
+void AddMatchTable(SceneObject& room, SceneObject& panels) {
+    room.Add<DeathmatchRating>([&](DeathmatchRating& rating) {
+        rating._ratingTable = AddRatingTable(ui.Screen("Match Table", Style::Menus + 1).Object(), {0, 20});
+        rating._ratingTable->Object().SetActive(false);
+        rating._buttonSwitchTable = AddCornerButton(panels, "Table", SpriteOf(HudIcon::Table), 0);
+        AddKeyPrompt(*rating._buttonSwitchTable, PreparedButton::Tab);
+    });
+}
+
+}  // namespace
+
+MatchHud Content::AddShooterHud() {
+    const MatchHud hud{AddSceneUi(), ui.Screen("Hud", Panels).Object()};
+    hud.panels.Add<UI::ScreenSpaceUI>();
+    AddWeaponPanel(hud.panels);
+    AddFlashes();
+    return hud;
+}
+
+MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
+    const MatchHud hud = AddShooterHud();
+    room._timerText = AddClock(hud.panels);
+    AddPing(hud.panels);
+    AddKillPanels();
+    AddMatchTable(room.Object(), hud.panels);
+    AddStartLoadout(WeaponSetType::Save, false);
+    room.Object().Add<DeathmathRevival>([](DeathmathRevival& revival) { revival._dieScreen = AddDeathScreen(); });
+    AddRoundMusic(60);
+    AddDeathmatchResults(room.Object());
+    AddExit(hud, AddMatchExitQuestion(), false);
+    return hud;
+}
+
+MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
+    const MatchHud hud = AddShooterHud();
+    room._room1x1UI = AddDuelPanels(hud.panels);
+    AddKillPanels();
+    AddStartLoadout(WeaponSetType::Save, false);
+    AddRoundMusic(30);
+    AddDuelResults(room.Object());
+    AddExit(hud, AddMatchExitQuestion(), false);
+    return hud;
+}
+
+MatchHud Content::AddWaitingRoomHud(MonoRoomPreShooter& room) {
+    const MatchHud hud = AddShooterHud();
+    room._waitMatchPanel = AddWaitPanel(hud.panels);
+    room._mapSelectorWindow = AddMapVote(hud.panels);
+    AddPing(hud.panels);
+    AddLoadoutWindow()._offersOwnedWeapons = true;
+    AddChangeWeaponButton(hud.panels);
+    AddExit(hud, AddMatchExitQuestion(), true);
+    return hud;
+}
+
+MatchHud Content::AddRangeHud() {
+    const MatchHud hud = AddShooterHud();
+    AddPing(hud.panels);
+    AddStartLoadout(WeaponSetType::All, true);
+    AddChangeWeaponButton(hud.panels);
+    AddExit(hud, AddRangeExitQuestion(), true);
+    return hud;
+}

@@ -1,0 +1,73 @@
+#include "content/menus/ModeLauncher.h"
+
+#include "content/hud/HudParts.h"
+#include "content/ui/WindowFrame.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/menus/lobby/LobbyWindows.h"
+#include "game/menus/lobby/ModeLocks.h"
+#include "game/menus/results/ChangeRoomButton.h"
+
+using namespace engine;
+using namespace Content;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+struct Mode {
+    GameModeType type;
+    const char* name;
+    const char* about;
+    const char* lockHint;  ///< null for a mode that is never locked
+    HudIcon icon;
+    Color color;
+};
+
+constexpr Mode modes[] = {
+    {GameModeType::Deathmatch, "Lobby.Deathmatch", "Lobby.Deathmatch.About", nullptr, HudIcon::Skull, Color::Rgb(0xE8603C)},
+    {GameModeType::Game1vs1, "Lobby.Duel", "Lobby.Duel.About", "Lobby.Duel.Locked", HudIcon::Swords, Color::Rgb(0x3C86E8)},
+    {GameModeType::Polygon, "Lobby.Range", "Lobby.Range.About", nullptr, HudIcon::Target, Color::Rgb(0x35A872)},
+};
+
+void AddLock(SceneObject& card, SceneObject& face, const char* hintKey) {
+    card.Add<CanvasGroup>();
+    card.Add<GameModeLockButton>([&](GameModeLockButton& lock) {
+        lock._lockedContent = {face};
+        lock._lockSign = AddSign(card, Icon::Lock, Placement::At(Anchor::TopRight, {-22, -22}, {56, 56})).Object();
+        lock._hint = AddText(card, hintKey, Placement::Fill(32), TextLook::Heading, Anchor::Center).Object();
+        lock._hint->SetActive(false);
+    });
+}
+
+void AddCard(SceneObject& row, const Mode& mode, UI::Window& window) {
+    PushButton& button = ui.Button(row, mode.name, "", Placement::Sized(0, 0), ButtonLook::Accent);
+    SceneObject& card = button.Object();
+    Picture& plate = *card.Get<Picture>();
+    plate.color = mode.color;
+    plate.plate = {.radius = 22, .bottomShade = {0.5f, 0.5f, 0.6f, 1}, .shadowBlur = 16};
+
+    SceneObject& face = AddArea(card, "Face");
+    AddSign(face, SpriteOf(mode.icon), Placement::At(Anchor::Top, {0, -64}, {180, 180}));
+    AddText(face, mode.name, Placement::Side(Anchor::Top, 64, {20, 280}), TextLook::Heading, Anchor::Center).SetSizeRange(24, 46);
+    AddText(face, mode.about, Placement::Side(Anchor::Top, 120, {32, 356}), TextLook::Small, Anchor::Top);
+
+    card.Add<ChangeRoomButton>([&](ChangeRoomButton& change) {
+        change._gameMode = mode.type;
+        change._trackLobbyMatchSelection = true;
+    });
+    card.Add<LockButonIfInParty>();
+    if (mode.lockHint) AddLock(card, face, mode.lockHint);
+    button.clicked.Subscribe(window, [&window] { window.Close(); });
+}
+
+}  // namespace
+
+UI::Window& Content::AddModeLauncher() {
+    const WindowFrame frame = AddWindowFrame("Mode Launcher", "Lobby.Modes", {1360, 700});
+    auto& window = frame.Add<GameModeLauncherWindow>([](auto& made) { made._state = ControlState::DontMoveAndRotate; });
+    StackLayout& row = ui.Row(frame.body, "Modes", Placement::Fill());
+    row.spacing = 28;
+    row.width = row.height = Sizing::Stretch;
+    for (const Mode& mode : modes) AddCard(row.Object(), mode, window);
+    return window;
+}

@@ -1,0 +1,44 @@
+#include "content/menus/NewPlayerBonus.h"
+
+#include "content/ui/WindowFrame.h"
+#include "engine/ui/layout/GridLayout.h"
+#include "game/localisation/LocalizedTextBinding.h"
+#include "game/profile/DataBase.h"
+#include "game/ui/StandardWindows.h"
+#include "game/weapons/core/WeaponStorege.h"
+#include "game/weapons/core/loadout/NewPlayerBonusManager.h"
+
+using namespace engine;
+using namespace Content;
+
+static void ShowGranted(SceneObject& cards) {
+    for (SceneObject* old : cards.Children()) old->Destroy();
+    for (const WeaponId& weapon : NewPlayerBonusManager::GrantedWeapons()) {
+        const auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(weapon.weaponKey);
+        if (!item) continue;
+        const ItemCard card = AddItemCard(cards, "Weapon", Placement::Sized(0, 0));
+        card.button.SetEnabled(false);
+        card.picture.sprite = item->sprite;
+        LocalizedTextBinding::SetText(card.name, EnumName(item->key));
+    }
+}
+
+UI::Window& Content::AddNewPlayerBonus() {
+    const WindowFrame frame = AddWindowFrame("New Player Bonus", "Lobby.Bonus", {1160, 780});
+    AddText(frame.body, "Lobby.Bonus.About", Placement::Side(Anchor::Top, 84), TextLook::Normal, Anchor::TopLeft);
+    ScrollView& list = Style::Widgets().List(frame.body, "List", Placement::Fill({0, 112, -12, 100}));
+    SceneObject& cards = Rectangle::Create("Weapons", &list.content->Object(), Placement::Sized(0, 0)).Object();
+    cards.Add<GridLayout>([](GridLayout& grid) {
+        grid.cellSize = {248, 168};
+        grid.spacing = Vector2(12);
+        grid.columns = 4;
+    });
+    cards.Add<ContentFitter>().fitsWidth = false;
+
+    auto& window = frame.Add<UI::StandardWindowHotClose>([](auto& made) { made._state = ControlState::DontRotate; });
+    window.OnOpen.Subscribe(cards, [&cards] { ShowGranted(cards); });
+    AddButton(frame.body, "Menu.Continue", Placement::At(Anchor::Bottom, {0, 0}, {400, 88}), ButtonLook::Accent)
+        .clicked.Subscribe(window, [&window] { window.Close(); });
+    SceneObject::Create("Bonus").Add<NewPlayerBonusManager>([&](auto& manager) { manager._window = window; });
+    return window;
+}
