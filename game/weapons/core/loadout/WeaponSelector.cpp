@@ -9,7 +9,7 @@
 #include "game/weapons/core/WeaponsController.h"
 
 using namespace engine;
-using namespace Project::Scripts::Analytics;
+using namespace Project::Scripts::Analytics::Facades;
 
 namespace {
 
@@ -25,11 +25,11 @@ State& Get() {
 }
 
 void Report(const std::vector<WeaponId>& weapons) {
-    const std::optional<GameModeType> mode = AnalyticsContext::XX().matchGameMode;
+    const std::optional<GameModeType> mode = AnalyticsContext::Instance().matchGameMode;
     if (!mode || mode == GameModeType::Lobby || mode == GameModeType::Polygon) return;
     std::vector<WeaponKey> keys;
     for (const WeaponId& weapon : weapons) keys.push_back(weapon.weaponKey);
-    Facades::MatchAnalytics::WeaponsChanged(keys);
+    MatchAnalytics::WeaponsChanged(keys);
 }
 
 }  // namespace
