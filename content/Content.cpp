@@ -4,6 +4,7 @@
 #include "content/Layers.h"
 #include "content/LocalisationTables.h"
 #include "content/controls/ControlLayouts.h"
+#include "content/hud/HudParts.h"
 #include "content/maps/Maps.h"
 #include "content/match/GameNetwork.h"
 #include "content/pictures/Currencies.h"
@@ -86,6 +87,7 @@ void Content::Register() {
     ControlLayouts::Register();
     RatingBadges::Register();
     Currencies::Register();
+    RegisterHudSprites();
     WeaponCatalogue::Register();
     RegisterMapMaterials();
     ConnectionWidgets::Register();

@@ -32,7 +32,8 @@ MonoRoom1x1UI::Side AddSide(SceneObject& header, const char* name, Anchor outer,
 WaitingStartRoundWindowTeam& AddRoundWindow(SceneObject& parent) {
     SceneObject& root = AddArea(parent, "Round Start");
     root.SetActive(false);
-    AddReadout(root, "Caption", Placement::At(Anchor::Top, {0, -170}, {420, 70}), 52, Anchor::Center, "Hud.Round.Ready");
+    AddReadout(root, "Caption", Placement::At(Anchor::Top, {0, -170}, {420, 70}), 52, Anchor::Center,
+               "Hud.Round.Ready");
     PushButton& change = AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {0, 260}, {300, 80}));
     AddKeyPrompt(change, PreparedButton::WeaponChangeWeapon);
     return root.Add<WaitingStartRoundWindowTeam>([&](auto& window) { window._buttonChangeWeapon = change; });
@@ -41,7 +42,8 @@ WaitingStartRoundWindowTeam& AddRoundWindow(SceneObject& parent) {
 }  // namespace
 
 SceneObject& Content::AddBanner(SceneObject& parent, const char* key, const Color& color) {
-    Picture& plate = AddPlate(parent, key, Placement::At(Anchor::Top, {0, -170}, {680, 130}), color.WithAlpha(0.9f), 24);
+    Picture& plate =
+        AddPlate(parent, key, Placement::At(Anchor::Top, {0, -170}, {680, 130}), color.WithAlpha(0.9f), 24);
     plate.plate.bottomShade = {0.7f, 0.7f, 0.7f, 1};
     plate.plate.shadowBlur = 24;
     AddReadout(plate.Object(), "Text", Placement::Fill({32, 8}), 72, Anchor::Center, key);

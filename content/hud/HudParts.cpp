@@ -64,7 +64,9 @@ const SpriteRef& SpriteOf(HudIcon icon) {
 }
 
 void RegisterHudSprites() {
-    AddTextSprite("Infinity", {{{38, 62}, {62, 38}}, {{38, 38}, {62, 62}}, Arc({26, 50}, 17, 135, 405), Arc({74, 50}, 17, -45, 225)});
+    AddTextSprite(
+        "Infinity",
+        {{{38, 62}, {62, 38}}, {{38, 38}, {62, 62}}, Arc({26, 50}, 17, 135, 405), Arc({74, 50}, 17, -45, 225)});
     AddTextSprite("AD2", {{{8, 18}, {92, 18}, {92, 82}, {8, 82}, {8, 18}}, {{42, 38}, {62, 50}, {42, 62}, {42, 38}}});
 }
 

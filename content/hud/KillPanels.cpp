@@ -95,13 +95,15 @@ void AddDieMessage(SceneObject& parent) {
     SwitchWithin(slide, 0.2f);
     root.Add<DieMessage>([&](DieMessage& message) {
         message._rang = AddSign(panel, SpriteRef(), Placement::At(Anchor::Left, {18, 0}, {68, 68}));
-        message._killerName = AddValue(panel, "Killer", Placement::At(Anchor::BottomLeft, {100, 8}, {280, 52}), TextLook::Heading);
+        message._killerName =
+            AddValue(panel, "Killer", Placement::At(Anchor::BottomLeft, {100, 8}, {280, 52}), TextLook::Heading);
         ShowPlain(*message._killerName);
         const Placement weapon = Placement::At(Anchor::Left, {390, 0}, {150, 76});
         message._weapon = AddSign(panel, SpriteRef(), weapon);
         message._skuul = AddSign(panel, SpriteOf(HudIcon::Skull), weapon);
         message._TextHealth = AddReadout(panel, "Health", Placement::At(Anchor::TopRight, {-24, -12}, {140, 44}), 34);
-        message._barHealth = AddBar(panel, "Bar", Placement::At(Anchor::BottomRight, {-24, 22}, {140, 14}), Style::Good);
+        message._barHealth =
+            AddBar(panel, "Bar", Placement::At(Anchor::BottomRight, {-24, 22}, {140, 14}), Style::Good);
         message._showingTime = 3;
         message._switchingPanel = slide.Add<SwitchingPanel>([&](SwitchingPanel& switching) {
             switching._panel = panel;
@@ -129,7 +131,8 @@ DieScreenDefmatch& Content::AddDeathScreen() {
     return root.Add<DieScreenDefmatch>([&](DieScreenDefmatch& screen) {
         if (const auto& config = GameSettings::deathmatchConfig()) screen._respawnTime = config->respawnTime;
         screen._textTimer = AddReadout(root, "Timer", Placement::At(Anchor::Bottom, {0, 200}, {240, 140}), 110);
-        screen._buttonChangeWeapon = AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {-212, 80}, {400, 100}));
+        screen._buttonChangeWeapon =
+            AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {-212, 80}, {400, 100}));
         screen._buttonRespawn =
             AddButton(root, "Hud.Respawn", Placement::At(Anchor::Bottom, {212, 80}, {400, 100}), ButtonLook::Accent);
         AddKeyPrompt(*screen._buttonChangeWeapon, PreparedButton::WeaponChangeWeapon);

@@ -27,8 +27,8 @@ void BuildSlot(SceneObject& root) {
         cell._itemImage = card.picture;
         cell._textName = card.name;
         cell._selectionFrame = card.selected;
-        cell._categoryLabel = AddValue(card.button.Object(), "Category", Placement::Side(Anchor::Top, 34, {16, 8}),
-                                       TextLook::Muted);
+        cell._categoryLabel =
+            AddValue(card.button.Object(), "Category", Placement::Side(Anchor::Top, 34, {16, 8}), TextLook::Muted);
     });
 }
 
@@ -82,8 +82,8 @@ WeaponSelector& Content::AddLoadoutWindow() {
         made._categoryTitle = AddValue(frame.body, "Category", heading, TextLook::Heading);
         made._weaponCount = AddValue(frame.body, "Count", heading, TextLook::Muted, Anchor::Right);
         made._weaponCellContainer = AddOffer(frame.body);
-        made._startButton = AddButton(frame.body, "Hud.Loadout.Confirm", Placement::At(Anchor::Bottom, {0, -8}, {440, 88}),
-                                      ButtonLook::Accent);
+        made._startButton = AddButton(frame.body, "Hud.Loadout.Confirm",
+                                      Placement::At(Anchor::Bottom, {0, -8}, {440, 88}), ButtonLook::Accent);
     });
     return SceneObject::Create("Weapon Selector").Add<WeaponSelector>([&](WeaponSelector& selector) {
         selector._windowSelector = window;

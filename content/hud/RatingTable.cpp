@@ -11,13 +11,15 @@ namespace {
 constexpr int lineCount = 10;
 constexpr float lineHeight = 54;
 constexpr float lineStep = 58;
-constexpr const char* columns[] = {"Hud.Table.Score", "Hud.Table.Kills", "Hud.Table.Deaths", "Hud.Table.Assists", "Ping"};
+constexpr const char* columns[] = {"Hud.Table.Score", "Hud.Table.Kills", "Hud.Table.Deaths", "Hud.Table.Assists",
+                                   "Ping"};
 constexpr float columnWidth = 100;
 
-const Placement namePlace = Placement::Fill({108, 4, columnWidth * std::size(columns) + 4, 4});
+const Placement namePlace = Placement::Fill({108, 4, columnWidth* std::size(columns) + 4, 4});
 
 Placement ColumnPlace(size_t column) {
-    return Placement::Side(Anchor::Right, columnWidth - 6, {0, 4, columnWidth * float(std::size(columns) - 1 - column), 4});
+    return Placement::Side(Anchor::Right, columnWidth - 6,
+                           {0, 4, columnWidth * float(std::size(columns) - 1 - column), 4});
 }
 
 Placement RowPlace(int row) { return Placement::Side(Anchor::Top, lineHeight, {24, 76 + lineStep * float(row)}); }
@@ -33,7 +35,8 @@ void AddHeadings(SceneObject& panel) {
 DeathmatchRatingLine& AddLine(SceneObject& panel, int place) {
     Picture& background = AddPlate(panel, "Line", RowPlace(place), Color::Clear, 10);
     SceneObject& row = background.Object();
-    AddValue(row, "Place", Placement::Side(Anchor::Left, 48), TextLook::Muted, Anchor::Center).SetText(std::to_string(place));
+    AddValue(row, "Place", Placement::Side(Anchor::Left, 48), TextLook::Muted, Anchor::Center)
+        .SetText(std::to_string(place));
     const auto number = [&](const char* name, size_t column, TextLook look = TextLook::Normal) -> Label& {
         return AddValue(row, name, ColumnPlace(column), look, Anchor::Center);
     };
@@ -60,7 +63,8 @@ DeathmatchRatingTable& Content::AddRatingTable(SceneObject& parent, const Vector
         Style::Widgets().Panel(parent, "Rating Table", Placement::At(Anchor::Center, position, {940, 736})).Object();
     AddHeadings(panel);
     return panel.Add<DeathmatchRatingTable>([&](DeathmatchRatingTable& table) {
-        table._finshYourResultText = AddValue(panel, "Your Place", Placement::Side(Anchor::Top, 56, {36, 20}), TextLook::Heading);
+        table._finshYourResultText =
+            AddValue(panel, "Your Place", Placement::Side(Anchor::Top, 56, {36, 20}), TextLook::Heading);
         table._finshYourResultText->color = Style::Selected;
         for (int place = 1; place <= lineCount; ++place) table._deathmatchRatingLines.push_back(AddLine(panel, place));
         table._ownerLineColor = Style::Selected.WithAlpha(0.3f);

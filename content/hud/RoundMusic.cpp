@@ -19,8 +19,9 @@ AudioClipPtr Compose(const char* name, float beat) {
         bass.push_back(Struck(Mix({Louder(Buzz(hertz * 2), 0.35f), Louder(Tone(hertz), 0.6f)}), beat / 3));
         drums.push_back(step++ % 2 ? Louder(Struck(Noise(), 0.012f), 0.3f) : Struck(Tone(130, 45, 0.09f), 0.05f));
     }
-    return AudioClip::Create(name, beat * std::size(bassLine),
-                             Mix({Louder(Tune(beat, std::move(bass)), 0.4f), Louder(Tune(beat, std::move(drums)), 0.5f)}));
+    return AudioClip::Create(
+        name, beat * std::size(bassLine),
+        Mix({Louder(Tune(beat, std::move(bass)), 0.4f), Louder(Tune(beat, std::move(drums)), 0.5f)}));
 }
 
 }  // namespace

@@ -16,10 +16,12 @@ void BuildMapEntry(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(400, 300));
     Picture& picture = AddPlate(root, "Picture", Placement::Fill({0, 68, 0, 0}), Color::White, 0);
     picture.catchesPointers = true;
-    SceneObject& caption = AddPlate(root, "Caption", Placement::Side(Anchor::Bottom, 68), Color::White.WithAlpha(0.1f), 0).Object();
+    SceneObject& caption =
+        AddPlate(root, "Caption", Placement::Side(Anchor::Bottom, 68), Color::White.WithAlpha(0.1f), 0).Object();
     caption.Get<Picture>()->catchesPointers = true;
 
-    SceneObject& count = AddPlate(caption, "Votes", Placement::At(Anchor::Right, {-10, 0}, {64, 48}), Style::Selected, 24).Object();
+    SceneObject& count =
+        AddPlate(caption, "Votes", Placement::At(Anchor::Right, {-10, 0}, {64, 48}), Style::Selected, 24).Object();
     AddValue(count, "Count", Placement::Fill(), TextLook::Heading, Anchor::Center).color = Style::SelectedText;
     AddValue(root, "Name", Placement::Side(Anchor::Bottom, 68, {18, 0, 84, 0}));
 
@@ -45,13 +47,15 @@ WaitMatchPanel& Content::AddWaitPanel(SceneObject& hud) {
         panel._textHeader = AddReadout(plate, "Header", Placement::Fill({32, 6}), 38);
         panel._textTime = AddReadout(root, "Countdown", Placement::At(Anchor::Top, {0, -88}, {320, 100}), 80);
         panel._timerPanel = panel._textTime->Object();
-        panel._waitingHint =
-            AddReadout(root, "Hint", Placement::At(Anchor::Top, {0, -88}, {430, 72}), 26, Anchor::Top, "Hud.WaitingHint").Object();
+        panel._waitingHint = AddReadout(root, "Hint", Placement::At(Anchor::Top, {0, -88}, {430, 72}), 26, Anchor::Top,
+                                        "Hud.WaitingHint")
+                                 .Object();
     });
 }
 
 MapSelectorWindow& Content::AddMapVote(SceneObject& hud) {
-    PushButton& open = AddButton(hud, "Hud.Vote", Placement::At(Anchor::TopRight, {-36, -28}, {310, 84}), ButtonLook::Accent);
+    PushButton& open =
+        AddButton(hud, "Hud.Vote", Placement::At(Anchor::TopRight, {-36, -28}, {310, 84}), ButtonLook::Accent);
     const WindowFrame frame = AddWindowFrame("Map Vote", "Hud.Vote.Title", {1380, 630});
     StackLayout& maps = ui.Row(frame.body, "Maps", Placement::Side(Anchor::Top, 310));
     maps.spacing = 28;
@@ -65,7 +69,8 @@ MapSelectorWindow& Content::AddMapVote(SceneObject& hud) {
         button.clicked.Subscribe(window, [&window, opens] { window.SetActive(opens); });
     };
     bind(open, true);
-    bind(AddButton(frame.body, "Hud.Done", Placement::At(Anchor::Bottom, {0, 0}, {400, 88}), ButtonLook::Accent), false);
+    bind(AddButton(frame.body, "Hud.Done", Placement::At(Anchor::Bottom, {0, 0}, {400, 88}), ButtonLook::Accent),
+         false);
 
     hud.Add<MapSelectorWindowSwitcher>([&](MapSelectorWindowSwitcher& switcher) {
         switcher._mapSelectorWindow = window;

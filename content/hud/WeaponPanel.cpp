@@ -46,7 +46,8 @@ WeaponInfoPanel& AddAmmunition(SceneObject& panel) {
     return plate.Add<WeaponInfoPanel>([&](WeaponInfoPanel& info) {
         info._main = AddReadout(row.Object(), "Magazine", Placement::Sized(80, 64), 48);
         info._reservePanel = AddArea(row.Object(), "Reserve", Placement::Sized(58, 64));
-        AddPlate(*info._reservePanel, "Divider", Placement::Side(Anchor::Left, 2, {0, 16}), Color::White.WithAlpha(0.4f));
+        AddPlate(*info._reservePanel, "Divider", Placement::Side(Anchor::Left, 2, {0, 16}),
+                 Color::White.WithAlpha(0.4f));
         info._reserve = AddReadout(*info._reservePanel, "Count", Placement::Fill({6, 0, 0, 0}), 26);
     });
 }
@@ -63,7 +64,9 @@ SwitchWeaponsPanel& Content::AddWeaponPanel(SceneObject& hud) {
         panel._cellContainer = slots.Object();
         panel._cellTemplate = &cellTemplate;
         panel._infoPanel = AddAmmunition(root);
-        panel._specialBar = AddCooldownBar(root, "Cooldown", Placement::At(Anchor::Center, {0, -96}, {140, 8}), Color::White);
-        panel._cooldownBar = AddCooldownBar(root, "Ability", Placement::At(Anchor::Center, {0, -112}, {140, 8}), abilityColor);
+        panel._specialBar =
+            AddCooldownBar(root, "Cooldown", Placement::At(Anchor::Center, {0, -96}, {140, 8}), Color::White);
+        panel._cooldownBar =
+            AddCooldownBar(root, "Ability", Placement::At(Anchor::Center, {0, -112}, {140, 8}), abilityColor);
     });
 }

@@ -15,7 +15,8 @@ namespace {
 
 /// Between the thumbs, and the only thing on the screen in the accent colour.
 void AddPlayButton(SceneObject& screen) {
-    PushButton& play = AddButton(screen, "Lobby.Play", Placement::At(Anchor::Bottom, {0, 48}, {440, 128}), ButtonLook::Accent);
+    PushButton& play =
+        AddButton(screen, "Lobby.Play", Placement::At(Anchor::Bottom, {0, 48}, {440, 128}), ButtonLook::Accent);
     play.Object().Get<Picture>()->plate.radius = 28;
     Label& text = *play.Object().GetInChildren<Label>(true);
     text.SetSizeRange(32, 64);

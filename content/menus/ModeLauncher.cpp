@@ -24,8 +24,10 @@ struct Mode {
 };
 
 constexpr Mode modes[] = {
-    {GameModeType::Deathmatch, "Lobby.Deathmatch", "Lobby.Deathmatch.About", nullptr, HudIcon::Skull, Color::Rgb(0xE8603C)},
-    {GameModeType::Game1vs1, "Lobby.Duel", "Lobby.Duel.About", "Lobby.Duel.Locked", HudIcon::Swords, Color::Rgb(0x3C86E8)},
+    {GameModeType::Deathmatch, "Lobby.Deathmatch", "Lobby.Deathmatch.About", nullptr, HudIcon::Skull,
+     Color::Rgb(0xE8603C)},
+    {GameModeType::Game1vs1, "Lobby.Duel", "Lobby.Duel.About", "Lobby.Duel.Locked", HudIcon::Swords,
+     Color::Rgb(0x3C86E8)},
     {GameModeType::Polygon, "Lobby.Range", "Lobby.Range.About", nullptr, HudIcon::Target, Color::Rgb(0x35A872)},
 };
 
@@ -48,7 +50,8 @@ void AddCard(SceneObject& row, const Mode& mode, UI::Window& window) {
 
     SceneObject& face = AddArea(card, "Face");
     AddSign(face, SpriteOf(mode.icon), Placement::At(Anchor::Top, {0, -64}, {180, 180}));
-    AddText(face, mode.name, Placement::Side(Anchor::Top, 64, {20, 280}), TextLook::Heading, Anchor::Center).SetSizeRange(24, 46);
+    AddText(face, mode.name, Placement::Side(Anchor::Top, 64, {20, 280}), TextLook::Heading, Anchor::Center)
+        .SetSizeRange(24, 46);
     AddText(face, mode.about, Placement::Side(Anchor::Top, 120, {32, 356}), TextLook::Small, Anchor::Top);
 
     card.Add<ChangeRoomButton>([&](ChangeRoomButton& change) {

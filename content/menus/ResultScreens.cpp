@@ -28,9 +28,11 @@ SceneObject& AddScreen(const char* name) {
 }
 
 Label& AddAmount(SceneObject& card, ResourceType currency, float y) {
-    SceneObject& row = AddPlate(card, "Amount", Placement::Side(Anchor::Top, 72, {36, y}), Style::OverScene, 36).Object();
+    SceneObject& row =
+        AddPlate(card, "Amount", Placement::Side(Anchor::Top, 72, {36, y}), Style::OverScene, 36).Object();
     AddSign(row, SpriteOf(currency), Placement::At(Anchor::Left, {10, 0}, {54, 54}));
-    Label& amount = AddValue(row, EnumName(currency).c_str(), Placement::Fill({76, 4, 32, 4}), TextLook::Heading, Anchor::Right);
+    Label& amount =
+        AddValue(row, EnumName(currency).c_str(), Placement::Fill({76, 4, 32, 4}), TextLook::Heading, Anchor::Right);
     amount.SetText("…");
     return amount;
 }
@@ -69,7 +71,8 @@ void AddReward(SceneObject& screen, const Placement& place, GameModeType mode, F
     });
     reward._nextGameTimer = card.Add<NextGameTimer>([&](NextGameTimer& timer) {
         timer._nextRoom = mode;
-        timer._timerText = AddValue(card, "Next Match", Placement::Side(Anchor::Bottom, 44, {28, 18}), TextLook::Normal, Anchor::Center);
+        timer._timerText = AddValue(card, "Next Match", Placement::Side(Anchor::Bottom, 44, {28, 18}), TextLook::Normal,
+                                    Anchor::Center);
     });
 }
 
@@ -109,7 +112,8 @@ ExitQuestion AddExitQuestion(const char* textKey) {
 SceneObject& Content::AddDeathmatchResults(SceneObject& room) {
     SceneObject& screen = AddScreen("Final Screen");
     AddText(screen, "Results.Title", Placement::Side(Anchor::Top, 96, {40, 44}), TextLook::Title, Anchor::Center);
-    const Ref final = screen.Add<FinalScreenDeathmatch>([&](auto& made) { made._ratingTable = AddRatingTable(screen, {-216, 0}); });
+    const Ref final =
+        screen.Add<FinalScreenDeathmatch>([&](auto& made) { made._ratingTable = AddRatingTable(screen, {-216, 0}); });
     room.Add<DeathmatchFinish>([&](DeathmatchFinish& finish) { finish._finalScreenDeathmatch = final; });
     room.Add<FinishRewardDeathmatch>([&](FinishRewardDeathmatch& reward) {
         AddReward(screen, Placement::At(Anchor::Center, {482, 0}, {408, 736}), GameModeType::Deathmatch, reward);

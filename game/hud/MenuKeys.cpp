@@ -6,7 +6,9 @@ static bool typing = false;
 
 engine::Subscription MenuKeys::Listen(std::function<void(const InputMainControol&)> handler) {
     return InputListeneer::OnUpdateMainControol().Subscribe(
-        [handler = std::move(handler)](const InputMainControol& keys) { handler(typing ? InputMainControol{} : keys); });
+        [handler = std::move(handler)](const InputMainControol& keys) {
+            handler(typing ? InputMainControol{} : keys);
+        });
 }
 
 void MenuKeys::SetTyping(bool isTyping) { typing = isTyping; }

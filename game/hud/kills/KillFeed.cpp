@@ -46,7 +46,8 @@ void KillFeed::Send(const PlayerKilledPlayerInfo& killInfo) {
     KillFeedMesage::KillFeedMesageData data;
     if (killInfo.killerId == me) data.Type = Kill;
     if (killInfo.deadId == me) data.Type = Die;
-    if (killInfo.killerId != killInfo.deadId) data.KillerName = MultiplayerManager::GetNameByNetworkID(killInfo.killerId);
+    if (killInfo.killerId != killInfo.deadId)
+        data.KillerName = MultiplayerManager::GetNameByNetworkID(killInfo.killerId);
     data.DdeadName = MultiplayerManager::GetNameByNetworkID(killInfo.deadId);
     data.TypeSprite = GetDamageTypeSprite(killInfo.damageType);
     if (killInfo.weaponKey != WeaponKey::None) {
@@ -58,7 +59,8 @@ void KillFeed::Send(const PlayerKilledPlayerInfo& killInfo) {
 
 void KillFeed::Send(const KillFeedMesage::KillFeedMesageData& data) {
     SceneObject& stack = _messageContainerLayoutGroup->Object();
-    _killFeedMesageTemplate->Instantiate(&stack).Get<KillFeedMesage>()->Init(data, _messageContainerLayoutGroup->spacing);
+    _killFeedMesageTemplate->Instantiate(&stack).Get<KillFeedMesage>()->Init(data,
+                                                                             _messageContainerLayoutGroup->spacing);
     Layout::RebuildNow(stack);
 }
 

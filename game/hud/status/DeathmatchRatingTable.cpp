@@ -96,7 +96,7 @@ Task<> DeathmatchRatingTable::Update(std::vector<NetworkRaitingValues> rows) {
 }
 
 void DeathmatchRatingTable::Show(std::vector<LineContent> contents) {
-    std::ranges::stable_sort(contents, std::greater(), &LineContent::score);
+    std::ranges::sort(contents, std::greater(), &LineContent::score);
     for (size_t index = 0; index < _deathmatchRatingLines.size(); ++index) {
         DeathmatchRatingLine& line = *_deathmatchRatingLines[index];
         index < contents.size() ? line.Set(contents[index]) : line.FillAsEmpty();
@@ -117,7 +117,8 @@ void DeathmatchRating::OnStart() {
 
     const auto room = Object().GetInParents<MonoRoomDeathmatch>();
     if (!room) return Log::Error("Тип MonoRoomDeathmatch не найден, рейтинг работать не будет");
-    _untilFinish.push_back(room->UpdateRating.Subscribe([this](const auto& rows) { _ratingTable->UpdateRating(rows); }));
+    _untilFinish.push_back(
+        room->UpdateRating.Subscribe([this](const auto& rows) { _ratingTable->UpdateRating(rows); }));
     room->finishGame.Subscribe(*this, [this](const auto&) { _untilFinish.clear(); });
     _ratingTable->UpdateRating(room->lastRating());
 }

@@ -13,9 +13,11 @@
 using namespace engine;
 
 void MonoRoom1x1UI::ValidateReferences() const {
-    if (_waitingStartWindow && _waitingStartWindow->HasRequiredReferences() && _headerTimerText && _bigTimerText) return;
-    throw std::logic_error(fmt::format(
-        "[MonoRoom1x1UI] ValidateReferences: Required round UI references are missing in {}.", Object().GetScene().name));
+    if (_waitingStartWindow && _waitingStartWindow->HasRequiredReferences() && _headerTimerText && _bigTimerText)
+        return;
+    throw std::logic_error(
+        fmt::format("[MonoRoom1x1UI] ValidateReferences: Required round UI references are missing in {}.",
+                    Object().GetScene().name));
 }
 
 void MonoRoom1x1UI::StartWaitRoubnd() {

@@ -1,5 +1,6 @@
 #include "game/hud/waiting/MapSelectorWindow.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/ui/Picture.h"
 #include "game/hud/MenuKeys.h"
 #include "game/match/maps/MapVotingConfig.h"
@@ -44,7 +45,7 @@ void MapSelectorWindow::AddEntry(int index, const MapVotingConfig& config) {
     if (!picture) {
         throw std::logic_error(fmt::format("MapSelectorWindow: toggle {} target graphic is not an image.", index));
     }
-    picture->sprite = config.GetMapAt(index).icon;
+    picture->sprite = Assets::Find<const Sprite>(config.GetMapAt(index).icon.key);
 
     const auto votes = entry.GetInChildren<Label>(true);
     if (!votes) {

@@ -84,7 +84,8 @@ std::optional<AppNotice> LockButonIfInParty::Refusal() const {
 }
 
 void LockButonIfInParty::OnEnable() {
-    if (const auto party = ClientApp::Party()) _partyChanged = party->Changed.Subscribe([this] { SwitcInteractable(); });
+    if (const auto party = ClientApp::Party())
+        _partyChanged = party->Changed.Subscribe([this] { SwitcInteractable(); });
     SwitcInteractable();
 }
 

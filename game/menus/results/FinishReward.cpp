@@ -30,7 +30,8 @@ void FinishRewardInfo::SetData(int32_t oldRating, int16_t addedRating, int16_t a
     const std::string change = addedRating < 0 ? fmt::format("<color=red> {}</color>", addedRating)
                                                : fmt::format("<color=green> +{}</color>", addedRating);
     _ratingText->SetText(fmt::format("{} <size=60%><voffset=28>{}</voffset></size>", oldRating, change));
-    _ratingStarImage->sprite = DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(oldRating + addedRating);
+    _ratingStarImage->sprite =
+        DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(oldRating + addedRating);
     SetCash(addedCash);
     _hardCurrencyText->SetText(fmt::format("+{}", hardCurrency));
 }

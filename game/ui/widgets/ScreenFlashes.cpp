@@ -72,7 +72,8 @@ bool FlashBangFX::ObjectScreenCheck(const Vector3& position) const {
 void FlashBangFX::PlayFlashBangFX(const Vector3& positionGranage) {
     if (!ObjectScreenCheck(positionGranage)) return;
     const Vector2 screen(Eye()->WorldToScreen(positionGranage));
-    if (const auto point = _canvas->Rect().ScreenToLocal(screen, _canvas->ViewCamera().Get())) _flash->PlayFlash(*point);
+    if (const auto point = _canvas->Rect().ScreenToLocal(screen, _canvas->ViewCamera().Get()))
+        _flash->PlayFlash(*point);
 }
 
 void FlashBang::OnUpdate() {

@@ -62,7 +62,8 @@ void NewPlayerBonusManager::Revoke() {
     if (unlocked.HasStandardWeaponsUnlock(UNLOCK_WEAPONS_KEY)) unlocked.RemoveStandardWeaponsUnlock(UNLOCK_WEAPONS_KEY);
     for (const WeaponId& weapon : GrantedWeapons()) {
         unlocked.TryRemoveTemporary(weapon);
-        if (!unlocked.HaveWeapon(weapon) && selection.IsUsingSkin(weapon)) selection.RemoveCurrentSkin(weapon.weaponKey);
+        if (!unlocked.HaveWeapon(weapon) && selection.IsUsingSkin(weapon))
+            selection.RemoveCurrentSkin(weapon.weaponKey);
     }
     _data.isActive = false;
     Store({});
