@@ -54,6 +54,8 @@ struct ParticleSettings {
     float gravity = 0;  ///< share of the earth's
     float drag = 0;     ///< share of the speed that is lost in a second
     float spin = 0;     ///< degrees per second
+    /// Above 0, a particle is a streak over the way that it goes in so many seconds.
+    float stretch = 0;
     Gradient colorOverLife{Color::White, Color::White.WithAlpha(0)};
     Spread sizeOverLife{1, 1};  ///< factor at birth and at death
 

@@ -16,24 +16,23 @@ namespace {
 constexpr float earthGravity = 9.81f;
 constexpr float prewarmStep = 0.05f;
 
-/// The object whose space the particles live in; null for the world.
-const SceneObject* SpaceOf(const ParticleSystem& system) {
-    switch (system.settings.space) {
-        case ParticleSpace::Local: return &system.Object();
-        case ParticleSpace::Custom: return system.settings.customSpace.Get();
+}  // namespace
+
+const SceneObject* ParticleSystem::Space() const {
+    switch (settings.space) {
+        case ParticleSpace::Local: return &Object();
+        case ParticleSpace::Custom: return settings.customSpace.Get();
         default: return nullptr;
     }
 }
 
-float SizeFactor(const ParticleSystem& system) {
-    switch (system.settings.scaling) {
-        case ParticleScaling::Hierarchy: return std::abs(system.Object().WorldScale().x);
-        case ParticleScaling::Local: return std::abs(system.Object().LocalScale().x);
+float ParticleSystem::SizeFactor() const {
+    switch (settings.scaling) {
+        case ParticleScaling::Hierarchy: return std::abs(Object().WorldScale().x);
+        case ParticleScaling::Local: return std::abs(Object().LocalScale().x);
         default: return 1;
     }
 }
-
-}  // namespace
 
 template <class Call>
 void ParticleSystem::ForEach(bool withChildren, Call call) {
@@ -119,7 +118,7 @@ void ParticleSystem::OnLateUpdate() {
 void ParticleSystem::Simulate(float seconds) {
     float kept = std::max(1 - settings.drag * seconds, 0.f);
     Vector3 fall = Up * (-earthGravity * settings.gravity * seconds);
-    if (const SceneObject* space = SpaceOf(*this)) fall = glm::inverse(space->Rotation()) * fall;
+    if (const SceneObject* space = Space()) fall = glm::inverse(space->Rotation()) * fall;
     for (Particle& particle : _particles) {
         particle.age += seconds;
         particle.velocity = particle.velocity * kept + fall;
@@ -181,7 +180,7 @@ void ParticleSystem::Spawn() {
     particle.startColor = settings.startColor;
     particle.startLifetime = draw(settings.startLifetime);
 
-    if (const SceneObject* space = SpaceOf(*this); space != &Object()) {
+    if (const SceneObject* space = Space(); space != &Object()) {
         particle.position = Object().PointToWorld(place);
         particle.velocity = Object().Rotation() * particle.velocity;
         if (space) {
@@ -196,8 +195,8 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     Ref<ParticleSystem> system = Object().Get<ParticleSystem>();
     if (!system || system->Particles().empty()) return;
 
-    const SceneObject* space = SpaceOf(*system);
-    float factor = SizeFactor(*system);
+    const SceneObject* space = system->Space();
+    float factor = system->SizeFactor();
     const Viewpoint& view = scene.view;
 
     struct Shown {
@@ -221,6 +220,14 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
         float angle = glm::radians(particle->rotation);
         Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
         Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;
+        if (const float stretch = system->settings.stretch; stretch > 0) {
+            const Vector3 velocity = space ? space->VectorToWorld(particle->velocity) : particle->velocity;
+            const Vector3 way = ProjectOnPlane(velocity, view.forward) * stretch;
+            if (const Vector3 along = Normalized(way); along != Zero) {
+                x = glm::cross(along, view.forward) * size.x * 0.5f;
+                y = (along * size.y + way) * 0.5f;
+            }
+        }
         uint32_t color = system->ColorOf(*particle).Packed();
         scene.AddQuad({{position - x - y, {0, 1}, color},
                        {position - x + y, {0, 0}, color},

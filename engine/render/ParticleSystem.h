@@ -43,6 +43,10 @@ public:
 
     std::span<const Particle> Particles() const { return _particles; }
     void SetParticles(std::span<const Particle> particles);
+    /// The object whose space the particles live in; null for the world.
+    const SceneObject* Space() const;
+    /// What the object's scale makes of their sizes.
+    float SizeFactor() const;
     /// How one is seen at its age.
     Vector2 SizeOf(const Particle& particle) const;
     Color ColorOf(const Particle& particle) const;

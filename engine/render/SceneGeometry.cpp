@@ -119,6 +119,11 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
         const PropertyBlock* window = values.Holder(SurfaceProperty::BaseMapWindow);
         solid.instance.window = window ? window->GetVector(SurfaceProperty::BaseMapWindow) : Vector4(1, 1, 0, 0);
 
+        // An opaque thing can be faded out through its renderer's properties.
+        if (solid.look.surface == Surface::Opaque && base.a < 1 &&
+            values.Holder(SurfaceProperty::BaseColor) != material) {
+            solid.look.surface = Surface::Transparent;
+        }
         if (solid.look.surface != Surface::Opaque) {
             if (!isSeen || base.a <= 0) continue;
             solid.castsShadow = false;
@@ -135,6 +140,8 @@ void SceneGeometry::BeginQuads(const Renderer& renderer, const Vector3& middle, 
     if (image) look.image = std::move(image);
     if (look.surface == Surface::Opaque) look.surface = Surface::Transparent;
     look.isLit = false;
+    _quadTint = Values(renderer.SlotProperties(0), renderer._properties, nullptr)
+                    .GetColor(SurfaceProperty::BaseColor, Color::White);
     layers.push_back(
         {renderer.sortingOrder, Distance(middle, view.position), look, -1, static_cast<uint32_t>(quads.size() / 4), 0});
 }
@@ -142,6 +149,10 @@ void SceneGeometry::BeginQuads(const Renderer& renderer, const Vector3& middle, 
 void SceneGeometry::AddQuad(const FlatVertex (&corners)[4]) {
     quads.insert(quads.end(), corners, corners + 4);
     ++layers.back().quadCount;
+    if (_quadTint == Color::White) return;
+    for (FlatVertex& corner : std::span(quads).last(4)) {
+        corner.color = (Color::FromPacked(corner.color) * _quadTint).Packed();
+    }
 }
 
 }  // namespace engine

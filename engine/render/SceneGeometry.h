@@ -62,7 +62,8 @@ public:
     SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView, uint32_t layers);
 
     void AddSolid(const Renderer& renderer, const MeshRef& mesh);
-    /// The quads that follow are drawn together, in the light of the renderer's first material.
+    /// The quads that follow are drawn together, in the light of the renderer's first material. A base colour
+    /// among the renderer's own properties tints them.
     void BeginQuads(const Renderer& renderer, const Vector3& middle, std::shared_ptr<const Image> image = nullptr);
     void AddQuad(const FlatVertex (&corners)[4]);
 
@@ -74,6 +75,7 @@ public:
 private:
     const SceneLight& _light;
     const Viewpoint* _shadowView;
+    Color _quadTint;
 };
 
 }  // namespace engine

@@ -1,29 +1,29 @@
-// The templates of what the local player's weapons launch.
+// The builders of what the local player's weapons launch.
 #pragma once
 
-#include "engine/scene/Template.h"
+#include "engine/scene/SceneObject.h"
 
 namespace OwnerBullets {
 
-extern const engine::Template standard;
-extern const engine::Template piercing;
-extern const engine::Template exoBolt;
-extern const engine::Template beam;
+void Standard(engine::SceneObject& root);
+void Piercing(engine::SceneObject& root);
+void ExoBolt(engine::SceneObject& root);
+void Beam(engine::SceneObject& root);
 
-extern const engine::Template rocket;
-extern const engine::Template shell;
-extern const engine::Template paintball;
-extern const engine::Template freezeBolt;
-extern const engine::Template arrow;
-extern const engine::Template stone;
+void Rocket(engine::SceneObject& root);
+void Shell(engine::SceneObject& root);
+void Paintball(engine::SceneObject& root);
+void FreezeBolt(engine::SceneObject& root);
+void Arrow(engine::SceneObject& root);
+void Stone(engine::SceneObject& root);
 
-extern const engine::Template grenade;
-extern const engine::Template flashGrenade;
-extern const engine::Template smokeGrenade;
-extern const engine::Template molotov;
-extern const engine::Template tripmine;
+void Grenade(engine::SceneObject& root);
+void FlashGrenade(engine::SceneObject& root);
+void SmokeGrenade(engine::SceneObject& root);
+void Molotov(engine::SceneObject& root);
+void Tripmine(engine::SceneObject& root);
 
-extern const engine::Template flame;
-extern const engine::Template remoteFlame;
+void Flame(engine::SceneObject& root);
+void RemoteFlame(engine::SceneObject& root);
 
 }  // namespace OwnerBullets

@@ -72,9 +72,9 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     std::vector<SolidInstance> instances;
     auto form = [](const Solid& solid) { return std::pair(solid.mesh.get(), solid.part); };
     auto shadowBatches = Group(casters, form, instances);
-    auto opaqueBatches =
-        Group(opaque, [&](const Solid& solid) { return std::tuple(solid.look, form(solid)); }, instances);
-    // What lets light through keeps its order, each for itself.
+    auto kind = [&](const Solid& solid) { return std::tuple(solid.look, form(solid)); };
+    auto opaqueBatches = Group(opaque, kind, instances);
+    // What lets light through keeps its order; only neighbours of one kind are drawn together.
     auto nextClear = static_cast<uint32_t>(instances.size());
     for (const Layer& layer : scene.layers) {
         if (layer.solid >= 0) instances.push_back(scene.solids[layer.solid].instance);
@@ -99,10 +99,17 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     glEnable(GL_BLEND);
     glDepthMask(false);
     _triangles.Set(scene.quads, TrianglesOfQuads(scene.quads.size() / 4));
-    for (const Layer& layer : scene.layers) {
+    for (auto next = scene.layers.begin(); next != scene.layers.end();) {
+        const Layer& layer = *next++;
         SetBlending(layer.look.surface);
         if (layer.solid >= 0) {
-            DrawSolid({&scene.solids[layer.solid], nextClear++, 1});
+            SolidBatch batch{&scene.solids[layer.solid], nextClear, 1};
+            auto isAlike = [&](const Layer& other) {
+                return other.solid >= 0 && kind(scene.solids[other.solid]) == kind(*batch.kind);
+            };
+            for (; next != scene.layers.end() && isAlike(*next); ++next) ++batch.count;
+            nextClear += batch.count;
+            DrawSolid(batch);
         } else {
             glDisable(GL_CULL_FACE);
             _pictures.Bind(layer.look.image, Pictures::Use::Flat);

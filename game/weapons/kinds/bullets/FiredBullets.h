@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/weapons/kinds/bullets/Bullet.h"
+#include "game/weapons/kinds/bullets/Explosive.h"
 
 class BowBulletView;
 class BulletFreezeRayView;
@@ -13,14 +14,13 @@ class SlingshotBulletView;
 namespace WeaponSpace {
 
 /// Its own attack hits the body that it strikes, a second one explodes. Too near to be armed, it drops as a dud.
-class BulletRPG : public BulletBallistic, public IDamageFalloffHandler {
+class BulletRPG : public BulletBallistic, public Explosive, public IDamageFalloffHandler {
 public:
     // Set by the scene
     engine::Ref<RPGBulletModelView> _view;
 
     void SetExplosionAttack(AttackPtr explosion) { _explosionAttack = std::move(explosion); }
     void SetExplosionSettings(float radius, float knockBackPower, float activateDistance);
-    void SetOwnerDamageMultiplier(float multiplier) { _ownerDamageMultiplier = std::max(multiplier, 0.f); }
     void SetSkin(const WeaponSkinData& skin) override;
 
     void Launch(const engine::Vector3& direction) override;
@@ -33,29 +33,24 @@ private:
     void Explode(const engine::Vector3& point, const engine::Ref<HitBox>& struck);
 
     AttackPtr _explosionAttack;
-    float _explosionRadius = 0;
     float _knockBackPower = 0;
     float _activateDistance = 0;
-    float _ownerDamageMultiplier = 1;
 };
 
 /// Explodes at its first contact; a direct hit is critical.
-class BulletGrenadeLauncher : public BulletBallistic, public IDamageFalloffHandler {
+class BulletGrenadeLauncher : public BulletBallistic, public Explosive, public IDamageFalloffHandler {
 public:
     // Set by the scene
     engine::Ref<GrenadeLauncherBulletView> _view;
 
     void SetExplosionSettings(float radius, float knockBackPower);
-    void SetOwnerDamageMultiplier(float multiplier) { _ownerDamageMultiplier = std::max(multiplier, 0.f); }
 
     void OnCreate() override;
 
 private:
     void Hit(const engine::RaycastHit& hit) override;
 
-    float _explosionRadius = 0;
     float _knockBackPower = 0;
-    float _ownerDamageMultiplier = 1;
 };
 
 class BulletPaintball : public BulletBallistic, public IDamageFalloffHandler {

@@ -4,6 +4,7 @@
 #include "game/base/inhouse/Timer.h"
 #include "game/base/inhouse/TimerOld.h"
 #include "game/weapons/kinds/bullets/Bullet.h"
+#include "game/weapons/kinds/bullets/Explosive.h"
 
 class BulletExplosiveGrenadeView;
 class BulletFlashGrenadeView;
@@ -28,22 +29,16 @@ private:
     TimerOld _timer;
 };
 
-class BulletExplosiveGrenade : public BulletGrenade, public IDamageFalloffHandler {
+class BulletExplosiveGrenade : public BulletGrenade, public Explosive, public IDamageFalloffHandler {
 public:
     // Set by the scene
     engine::Ref<BulletExplosiveGrenadeView> _view;
-
-    void SetExplodeRadius(float radius) { _explodeRadius = radius; }
-    void SetOwnerDamageMultiplier(float multiplier) { _ownerDamageMultiplier = std::max(multiplier, 0.f); }
 
     void OnCreate() override;
 
 private:
     void Hit(const engine::Collision&) override;
     void Activate() override;
-
-    float _explodeRadius = 0;
-    float _ownerDamageMultiplier = 1;
 };
 
 /// Its first contact lights a fuse on real time.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/weapons/kinds/bullets/Bullet.h"
+#include "game/weapons/kinds/bullets/Explosive.h"
 
 class BulletLaserRayView;
 class ExogunBulletView;
@@ -28,21 +29,18 @@ private:
 };
 
 /// Explodes where its ray ends.
-class BulletExogun : public BulletHitScan {
+class BulletExogun : public BulletHitScan, public Explosive {
 public:
     // Set by the scene
     engine::Ref<ExogunBulletView> _view;
     engine::Curve _explosionDamageFalloff = engine::Curve::Linear(0, 1, 1, 1);
 
+    BulletExogun() { SetOwnerDamageMultiplier(0); }
+
     void SetExplosionRadius(float radius);
-    void SetOwnerDamageMultiplier(float multiplier) { _ownerDamageMultiplier = std::max(multiplier, 0.f); }
     void Launch(const HitScanData& hit) override;
 
     void OnCreate() override;
-
-private:
-    float _explosionRadius = 0;
-    float _ownerDamageMultiplier = 0;
 };
 
 /// Every pierced body takes the full damage, whatever the falloff says.

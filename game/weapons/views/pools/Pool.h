@@ -4,14 +4,14 @@
 
 #include "engine/core/Event.h"
 #include "engine/scene/Template.h"
+#include "engine/tasks/Task.h"
 
 class IPoolable {
 public:
+    virtual ~IPoolable() = default;
+
     /// Raised by the object when it is done; its pool then takes it back.
     engine::Event<engine::Component&> OnReleaseEvent;
-
-protected:
-    ~IPoolable() = default;
 };
 
 /// The objects of one template, whose root carries an IPoolable component. Made with std::make_shared.
@@ -35,13 +35,12 @@ public:
     void Dispose();
 
 private:
-    using Place = std::function<void(engine::SceneObject&)>;
-
-    engine::Component& Take(const Place& place, bool activate);
-    engine::Component& Create(const Place& place);
-    void Return(engine::Component& object);
+    template <class Place>
+    engine::Component& Take(Place place, bool activate);
+    engine::Component& Adopt(engine::SceneObject& object);
+    void Return(engine::Component& returned);
     void KeepOnly(int count);
-    static engine::Task<> AutoClear(std::weak_ptr<ObjectPool> pool);
+    static engine::Task<> AutoClear(std::weak_ptr<ObjectPool> weak);
 
     const engine::Template& _prefab;
     engine::Ref<engine::SceneObject> _container;

@@ -1,0 +1,100 @@
+#include "game/weapons/kinds/bullets/BulletSubspaceTripmine.h"
+
+#include "engine/Engine.h"
+#include "game/weapons/views/projectiles/ThrownViews.h"
+#include "game/world/zones/TriggerZoneShooter.h"
+
+using namespace engine;
+
+namespace WeaponSpace {
+
+constexpr float activationDelay = 1;
+// The second vector of an event says which one it is.
+constexpr Vector3 fixedEvent{1, 0, 0}, explodedEvent{0, 0, 0};
+
+void BulletSubspaceTripmine::OnCreate() {
+    BulletProjectile::OnCreate();
+    ReleaseWhenComplete(*_view);
+    _triggerZone->OnEnterEvent.Subscribe(*this, [this] { OnShooterTriggerEnter(); });
+}
+
+void BulletSubspaceTripmine::SetArmingSpeeds(float linear, float angular) {
+    _armingLinearSpeed = std::abs(linear);
+    _armingAngularSpeed = std::abs(angular);
+}
+
+void BulletSubspaceTripmine::Launch(const Vector3& direction) {
+    Disarm();
+    _rigidbody->SetPose(Object().Position(), Object().Rotation());
+    BulletProjectile::Launch(direction);
+}
+
+void BulletSubspaceTripmine::Hit(const Collision&) {
+    if (_ctsFixing) return;
+    _ctsFixing = CancellationSource::Linked({LifetimeToken()});
+    Fixing(_ctsFixing->Token()).Forget();
+}
+
+bool BulletSubspaceTripmine::LiesStill() const {
+    return Length(_rigidbody->Velocity()) <= _armingLinearSpeed &&
+           Length(_rigidbody->AngularVelocity()) <= _armingAngularSpeed;
+}
+
+Task<> BulletSubspaceTripmine::Fixing(CancellationToken token) {
+    for (float still = 0; still < _armingDuration; still = LiesStill() ? still + Time::FixedDelta() : 0) {
+        co_await NextPhysicsStep(token);
+    }
+    const Vector3 position = _rigidbody->Position();
+    const Quaternion rotation = _rigidbody->Rotation();
+    SetFreez(true);
+    StopAutoRelease();
+    Object().SetPose(position, rotation);
+    SendToServer({position, fixedEvent, EulerAngles(rotation)});
+
+    ActivateForOtherPlayers(token).Forget();
+    ActivateForOwner(token).Forget();
+}
+
+Task<> BulletSubspaceTripmine::ActivateForOtherPlayers(CancellationToken token) {
+    co_await Delay(activationDelay, token);
+    _triggerZone->SetActive(true);
+}
+
+Task<> BulletSubspaceTripmine::ActivateForOwner(CancellationToken token) {
+    if (_ownerActivationDelay > 0) co_await Delay(_ownerActivationDelay, token);
+    _view->PlayFixed();
+    co_await Delay(activationDelay, token);
+    _isOwnerArmed = true;
+    OnShooterTriggerEnter();
+}
+
+// The trigger is on only between the arming and the explosion.
+void BulletSubspaceTripmine::OnShooterTriggerEnter() {
+    const TriggerZoneShooter& zone = *_triggerZone;
+    if (!zone.IsActive()) return;
+    const bool hasOthers = !zone.InsideHitBoxesOwners().empty() || !zone.InsideRigidbodies().empty();
+    if (hasOthers || (_isOwnerArmed && !zone.InsideOwners().empty())) Explode();
+}
+
+void BulletSubspaceTripmine::Explode() {
+    Disarm();
+    _view->Explode();
+    const Vector3 position = Object().Position();
+    const HitOverlap reached = Reach(position);
+    DealBlast(attack, reached, position, _damageFalloffCurve);
+    Expandings::KnockBackInDirection(reached, position, Up, _tossPower, _explosionRadius, true, true);
+    SendToServer({position, explodedEvent});
+}
+
+void BulletSubspaceTripmine::Disarm() {
+    if (const auto fixing = std::exchange(_ctsFixing, std::nullopt)) fixing->Cancel();
+    _isOwnerArmed = false;
+    _triggerZone->SetActive(false);
+}
+
+void BulletSubspaceTripmine::Reset() {
+    Disarm();
+    BulletProjectile::Reset();
+}
+
+}  // namespace WeaponSpace

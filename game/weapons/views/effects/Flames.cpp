@@ -1,0 +1,89 @@
+#include "game/weapons/views/effects/Flames.h"
+
+#include "engine/Engine.h"
+#include "engine/math/Random.h"
+#include "engine/math/Rounding.h"
+#include "game/weapons/kinds/hits/Expandings.h"
+#include "game/world/zones/TriggerZoneShooter.h"
+
+using namespace engine;
+
+void FlameBlob::OnCreate() {
+    _ballistic.SetLayerMask(WeaponSpace::Expandings::EnvironmentMask());
+    _ballistic.Carry(Object());
+    _ballistic.OnHitEvent.Subscribe(*this, [this](const RaycastHit& hit) { Hit(hit); });
+}
+
+void FlameBlob::SetBallisticSettings(const WSettings::Ballistic& settings, float lifeTime, int maxReflectCount,
+                                     float reflectAngle) {
+    _ballistic.SetGravity(settings.gravity);
+    _ballistic.SetRadius(settings.radius);
+    _speed = settings.speed;
+    _lifeTime = lifeTime;
+    _maxReflectCount = maxReflectCount;
+    _reflectAngle = reflectAngle;
+    _reflectCount = 0;
+}
+
+void FlameBlob::Launch(const Vector3& direction) {
+    _releaseTime = Time::Now() + _lifeTime;
+    _ballistic.Launch(Object().Position(), direction, _speed);
+}
+
+void FlameBlob::OnUpdate() {
+    if (_ballistic.IsActive() && Time::Now() >= _releaseTime) return Release();
+    _ballistic.Update();
+}
+
+void FlameBlob::Hit(const RaycastHit& hit) {
+    if (Angle(hit.normal, Up) <= _reflectAngle) {
+        _ballistic.Deactivate();
+        Object().SetPose(hit.point, LookRotation(Forward, hit.normal));
+        return OnSettled();
+    }
+    if (_reflectCount >= _maxReflectCount) return Release();
+    ++_reflectCount;
+    // The contact has taken the flight's velocity: it is the one of the arrival that is thrown back.
+    const Vector3 reflected = Reflect(_ballistic.OldVelocity(), hit.normal);
+    _ballistic.Launch(_ballistic.PositionPhysics(), Normalized(reflected) + hit.normal,
+                      Length(reflected) + Random::Shared().Range(0.f, _speed / 2));
+}
+
+void FlameBlob::Release() {
+    if (std::exchange(_released, true)) return;
+    Reset();
+    OnReleaseEvent.Raise(*this);
+}
+
+void FlameBlob::Reset() { _ballistic.Deactivate(); }
+
+TriggerZoneShooter& FlameFragment::TriggerZone() const { return *_trigger; }
+
+void FlameFragment::Launch(const Vector3& direction) {
+    FlameBlob::Launch(direction);
+    _trigger->SetActive(false);
+}
+
+void FlameFragment::OnSettled() {
+    _trigger->SetActive(true);
+    OnLanded.Raise(*this);
+}
+
+void FlameFragment::Reset() {
+    FlameBlob::Reset();
+    _trigger->SetActive(false);
+}
+
+void FlameFragment::CaptureRoomState(std::vector<Vector3>& state) const {
+    const Vector3 flight(_ballistic.IsActive(), _reflectCount, std::max(_releaseTime - Time::Now(), 0.0));
+    state.insert(state.end(), {Object().Position(), Object().EulerAngles(), _ballistic.Velocity(), flight});
+}
+
+void FlameFragmentRemote::RestoreRoomState(const Vector3& position, const Vector3& rotation, const Vector3& velocity,
+                                           const Vector3& state, float elapsed) {
+    Object().SetPose(position, Euler(rotation));
+    _reflectCount = ToWhole<int>(state.y);
+    if (state.x == 0) return _ballistic.Deactivate();
+    _releaseTime = Time::Now() + state.z - elapsed;
+    _ballistic.Launch(position, velocity, Length(velocity));
+}

@@ -1,0 +1,32 @@
+// Draws the particles of many like effects at once. They simulate as ever but draw nothing themselves; each frame their
+// particles are copied into one display.
+#pragma once
+
+#include "engine/render/ParticleSystem.h"
+
+class SharedBulletSmoke {
+public:
+    /// The display looks like the model.
+    SharedBulletSmoke(engine::ParticleSystem& model, engine::SceneObject& parent);
+
+    void Add(engine::ParticleSystem& system);
+    /// It draws for itself again.
+    void Remove(engine::ParticleSystem& system);
+    void Update();
+    void Dispose();
+
+private:
+    struct Source {
+        engine::Ref<engine::ParticleSystem> system;
+        engine::Ref<engine::Renderer> renderer;
+        bool enabled;
+
+        void Restore() const;
+    };
+
+    void CopyParticles(const engine::ParticleSystem& system);
+
+    engine::Ref<engine::ParticleSystem> _display;
+    std::vector<Source> _sources;
+    std::vector<engine::Particle> _particles;
+};
