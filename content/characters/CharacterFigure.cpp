@@ -41,17 +41,21 @@ Ref<Part> AddKind(const std::vector<SceneObject*>& bones, Type type, const Shape
 Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     SceneObject& figure = SceneObject::Create("Figure", &parent);
     SceneObject& hips = AddBone(figure, Bones::Hips, {0, Shapes::Hips, 0});
-    SceneObject& torso = AddBone(hips, Bones::Torso, Zero);
-    SceneObject& head = AddBone(torso, Bones::Head, {0, Shapes::Neck, 0});
+    SceneObject& spine = AddBone(hips, Bones::Spine, Zero);
+    SceneObject& torso = AddBone(spine, Bones::Torso, Zero);
+    SceneObject& neck = AddBone(torso, Bones::Neck, {0, Shapes::Neck, 0});
+    SceneObject& head = AddBone(neck, Bones::Head, Zero);
+    SceneObject& shoulders = AddBone(torso, Bones::Shoulders, {0, Shapes::Shoulders, 0});
     auto& animator = figure.Add<Animator>([](Animator& animator) { animator.controller = Bones::Controller(); });
     auto& skin = figure.Add<CharacterSkinSetterTPS>();
     skin.hitBlink = figure.Add<HitBlink>();
 
     skin.jacket = Cover(torso, Shapes::Jacket());
+    CharacterFigure made{figure, hips, torso, head, animator, skin};
     std::vector<SceneObject*> feet;
     for (int side : {0, 1}) {
         const float aside = side == 0 ? -1 : 1;
-        SceneObject& arm = AddBone(torso, Bones::Arms[side], {aside * 0.31f, Shapes::Shoulders, 0});
+        SceneObject& arm = AddBone(shoulders, Bones::Arms[side], {aside * Shapes::ShoulderAside, 0, 0});
         SceneObject& forearm = AddBone(arm, Bones::Forearm, {0, -Shapes::UpperArm, 0});
         skin.arms.push_back(Cover(arm, Shapes::Arm()));
         skin.arms.push_back(Cover(forearm, Shapes::Forearm()));
@@ -60,6 +64,7 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
         skin.legs.push_back(Cover(leg, Shapes::Leg()));
         skin.legs.push_back(Cover(shin, Shapes::LowerLeg()));
         feet.push_back(&AddBone(shin, "Foot", {0, -Shapes::Shin, 0}));
+        made.sides[side] = {arm, forearm, AddBone(forearm, Bones::Hand, {0, -Shapes::LowerArm, 0}), leg, shin};
     }
 
     Cover(head, Shapes::Face());
@@ -71,5 +76,14 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
         const auto type = CharacterPartBootsType(kind.value);
         skin.boots.push_back(AddKind<CharacterPartBoots>(feet, type, Shapes::Boots(type)));
     }
-    return {figure, head, animator, skin};
+    return made;
+}
+
+AimRig& Content::AddAimRig(const CharacterFigure& figure) {
+    return figure.object.Add<AimRig>([&](AimRig& rig) {
+        rig._animator = figure.animator;
+        rig._spine = figure.torso.Parent();
+        rig._neck = figure.head.Parent();
+        rig._shoulders = figure.torso.Find(Bones::Shoulders);
+    });
 }

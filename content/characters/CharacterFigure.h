@@ -2,18 +2,32 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "game/character/animation/AimRig.h"
 #include "game/skins/CharacterSkinSetter.h"
 
 namespace Content {
 
 struct CharacterFigure {
+    struct Side {
+        engine::Ref<engine::SceneObject> arm, forearm, hand, thigh, shin;
+    };
+
     engine::SceneObject& object;
+    engine::SceneObject& hips;
+    engine::SceneObject& torso;
     engine::SceneObject& head;
     engine::Animator& animator;
     CharacterSkinSetterTPS& skin;
+    Side sides[2] = {};  ///< left, right
+
+    // What holds a weapon by its grip, the barrel along z
+    engine::SceneObject& LeftHand() const { return *sides[0].hand; }
+    engine::SceneObject& RightHand() const { return *sides[1].hand; }
 };
 
 /// Below this object, with the feet at its origin and facing where it does. In a skin only once it is told one.
 CharacterFigure AddCharacterFigure(engine::SceneObject& parent);
+/// Looks straight ahead until it is given a target.
+AimRig& AddAimRig(const CharacterFigure& figure);
 
 }  // namespace Content

@@ -1,9 +1,8 @@
 #include "content/characters/CharacterMovements.h"
 
 #include "content/characters/CharacterShapes.h"
+#include "content/characters/WeaponMovements.h"
 #include "engine/animation/Animator.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +11,8 @@ using namespace engine;
 
 namespace {
 
-enum Bone { Hips, Torso, Head, LeftArm, RightArm, LeftForearm, RightForearm, LeftLeg, RightLeg, LeftShin, RightShin };
+using CharacterMovements::Bone;
+using CharacterMovements::Wave;
 
 // Forwards is positive for arms and legs, so that a clip reads as one thinks of it. The sides are left and right.
 struct Limb {
@@ -24,8 +24,8 @@ struct Limb {
 constexpr float sides[] = {-1, 1};
 
 void PoseArm(Pose& pose, int side, const Limb& arm) {
-    pose.Turn(LeftArm + side, {-arm.forwards, 0, sides[side] * arm.outwards});
-    pose.Turn(LeftForearm + side, {-arm.bent, 0, 0});
+    pose.Turn(Bone::LeftArm + side, {-arm.forwards, 0, sides[side] * arm.outwards});
+    pose.Turn(Bone::LeftForearm + side, {-arm.bent, 0, 0});
 }
 
 /// Also puts the hips where the lower foot stands on the ground, or higher.
@@ -34,16 +34,14 @@ void PoseLegs(Pose& pose, const Limb (&legs)[2], float above = 0) {
     float reach = 0;
     for (int side : {0, 1}) {
         const Limb& leg = legs[side];
-        pose.Turn(LeftLeg + side, {-leg.forwards, 0, sides[side] * leg.outwards});
-        pose.Turn(LeftShin + side, {leg.bent, 0, 0});
+        pose.Turn(Bone::LeftLeg + side, {-leg.forwards, 0, sides[side] * leg.outwards});
+        pose.Turn(Bone::LeftShin + side, {leg.bent, 0, 0});
         const float thigh = glm::radians(leg.forwards), shin = glm::radians(leg.forwards - leg.bent);
         const float drop = Thigh * std::cos(thigh) + (Shin + Sole) * std::cos(shin);
         reach = std::max(reach, drop * std::cos(glm::radians(leg.outwards)));
     }
-    pose.Move(Hips, {0, reach - CharacterShapes::Hips + above, 0});
+    pose.Move(Bone::Hips, {0, reach - CharacterShapes::Hips + above, 0});
 }
-
-float Wave(float phase, float shift = 0) { return std::sin((phase + shift) * 2 * std::numbers::pi_v<float>); }
 
 /// How much of a run there is in a walk.
 float Running(const Animator& figure) {
@@ -52,11 +50,11 @@ float Running(const Animator& figure) {
 
 void Idle(Pose& pose, float phase, const Animator&) {
     const float breath = Wave(phase * 2);
-    pose.Turn(Hips, {0, 0, 0});
-    pose.Turn(Torso, {1 + breath, 0, 0});
+    pose.Turn(Bone::Hips, {0, 0, 0});
+    pose.Turn(Bone::Torso, {1 + breath, 0, 0});
     // Now and then a look to the side.
     const float look = std::clamp(Wave(phase) * 3, -1.f, 1.f);
-    pose.Turn(Head, {-1 - breath, look * 14, 0});
+    pose.Turn(Bone::Head, {-1 - breath, look * 14, 0});
     for (int side : {0, 1}) PoseArm(pose, side, {-2, 7 + breath * 1.5f, 12});
     PoseLegs(pose, {{2, 4, 3}, {-2, 4, 3}});
 }
@@ -74,9 +72,9 @@ void Walk(Pose& pose, float phase, const Animator& figure) {
         PoseArm(pose, 1 - side, {swing * (30 + 20 * run) * way + 4, 7 + 3 * run, 22 + 62 * run + swing * 10});
     }
     PoseLegs(pose, legs, run * 0.05f * std::abs(Wave(phase, 0.1f)));
-    pose.Turn(Hips, {0, Wave(phase) * 6 * way, aside * -3});
-    pose.Turn(Torso, {(3 + 10 * run) * forwards, -Wave(phase) * 13 * way, Wave(phase, 0.25f) * 2});
-    pose.Turn(Head, {-(2 + 8 * run) * forwards, Wave(phase) * 7 * way, 0});
+    pose.Turn(Bone::Hips, {0, Wave(phase) * 6 * way, aside * -3});
+    pose.Turn(Bone::Torso, {(3 + 10 * run) * forwards, -Wave(phase) * 13 * way, Wave(phase, 0.25f) * 2});
+    pose.Turn(Bone::Head, {-(2 + 8 * run) * forwards, Wave(phase) * 7 * way, 0});
 }
 
 void Crouch(Pose& pose, float phase, const Animator& figure) {
@@ -88,24 +86,24 @@ void Crouch(Pose& pose, float phase, const Animator& figure) {
         PoseArm(pose, side, {26 - swing * 12 * move, 12, 62});
     }
     PoseLegs(pose, legs);
-    pose.Turn(Hips, {0, Wave(phase) * 4 * move, 0});
-    pose.Turn(Torso, {26 + Wave(phase * 2) * 1.5f, 0, 0});
-    pose.Turn(Head, {-22, 0, 0});
+    pose.Turn(Bone::Hips, {0, Wave(phase) * 4 * move, 0});
+    pose.Turn(Bone::Torso, {26 + Wave(phase * 2) * 1.5f, 0, 0});
+    pose.Turn(Bone::Head, {-22, 0, 0});
 }
 
 void Jump(Pose& pose, float phase, const Animator&) {
     const float up = std::sin(std::min(phase * 1.4f, 1.f) * std::numbers::pi_v<float> / 2);
-    pose.Turn(Hips, {0, 0, 0});
-    pose.Turn(Torso, {10 - 14 * up, 0, 0});
-    pose.Turn(Head, {-6 - 8 * up, 0, 0});
+    pose.Turn(Bone::Hips, {0, 0, 0});
+    pose.Turn(Bone::Torso, {10 - 14 * up, 0, 0});
+    pose.Turn(Bone::Head, {-6 - 8 * up, 0, 0});
     for (int side : {0, 1}) PoseArm(pose, side, {-30 + 150 * up, 12 + 14 * up, 40 - 20 * up});
     PoseLegs(pose, {{62 * up, 4, 20 + 70 * up}, {-14 * up, 4, 16 + 14 * up}});
 }
 
 void Fall(Pose& pose, float phase, const Animator&) {
-    pose.Turn(Hips, {0, 0, 0});
-    pose.Turn(Torso, {8, Wave(phase) * 3, 0});
-    pose.Turn(Head, {14, 0, 0});
+    pose.Turn(Bone::Hips, {0, 0, 0});
+    pose.Turn(Bone::Torso, {8, Wave(phase) * 3, 0});
+    pose.Turn(Bone::Head, {14, 0, 0});
     for (int side : {0, 1})
         PoseArm(pose, side, {20 + Wave(phase, side * 0.5f) * 16, 68 + Wave(phase, side * 0.3f) * 12, 24});
     PoseLegs(pose, {{34 + Wave(phase) * 8, 8, 46}, {-4 - Wave(phase) * 8, 8, 30}});
@@ -113,9 +111,9 @@ void Fall(Pose& pose, float phase, const Animator&) {
 
 void Land(Pose& pose, float phase, const Animator&) {
     const float down = std::sin(std::min(phase, 1.f) * std::numbers::pi_v<float>);
-    pose.Turn(Hips, {0, 0, 0});
-    pose.Turn(Torso, {22 * down, 0, 0});
-    pose.Turn(Head, {-12 * down, 0, 0});
+    pose.Turn(Bone::Hips, {0, 0, 0});
+    pose.Turn(Bone::Torso, {22 * down, 0, 0});
+    pose.Turn(Bone::Head, {-12 * down, 0, 0});
     for (int side : {0, 1}) PoseArm(pose, side, {-24 * down, 12 + 26 * down, 20});
     PoseLegs(pose, {{50 * down + 2, 6, 78 * down + 3}, {42 * down - 2, 6, 78 * down + 3}});
 }
@@ -128,31 +126,11 @@ void Climb(Pose& pose, float phase, const Animator&) {
         legs[side] = {44 - reach * 32, 8, 66 - reach * 34};
     }
     PoseLegs(pose, legs);
-    pose.Move(Hips, {0, 0, 0.06f});
-    pose.Turn(Hips, {0, 0, Wave(phase) * 4});
-    pose.Turn(Torso, {-4, 0, -Wave(phase) * 7});
-    pose.Turn(Head, {-16, 0, 0});
+    pose.Move(Bone::Hips, {0, 0, 0.06f});
+    pose.Turn(Bone::Hips, {0, 0, Wave(phase) * 4});
+    pose.Turn(Bone::Torso, {-4, 0, -Wave(phase) * 7});
+    pose.Turn(Bone::Head, {-16, 0, 0});
 }
-
-// With a weapon in the right hand, which the left one supports. Weapons that are held in another way bring their own.
-
-void Aim(Pose& pose, float kick, float lowered) {
-    PoseArm(pose, 1, {68 - lowered * 34 + kick, -8, 24 + kick});
-    PoseArm(pose, 0, {74 - lowered * 34 + kick, -34, 16 + kick});
-}
-void HoldWeapon(Pose& pose, float phase, const Animator&) { Aim(pose, Wave(phase), 0); }
-void Shoot(Pose& pose, float phase, const Animator&) { Aim(pose, 12 * (1 - phase), 0); }
-void Strike(Pose& pose, float phase, const Animator&) {
-    const float swing = std::sin(phase * std::numbers::pi_v<float>);
-    PoseArm(pose, 1, {60 + 70 * swing, 10 - 50 * phase, 60 - 50 * swing});
-    PoseArm(pose, 0, {40, 4, 60});
-}
-void Reload(Pose& pose, float phase, const Animator&) {
-    const float down = std::sin(phase * std::numbers::pi_v<float>);
-    Aim(pose, 0, 0.5f * down);
-    PoseArm(pose, 0, {60 - 40 * down, -30 + 20 * down, 30 + 40 * down});
-}
-void Draw(Pose& pose, float phase, const Animator&) { Aim(pose, 0, 1 - phase); }
 
 bool IsMoving(const Animator& figure) {
     return std::hypot(figure.GetFloat("Move_V"), figure.GetFloat("Move_H")) > 0.1f;
@@ -208,47 +186,28 @@ AnimationLayer Body() {
     };
 }
 
-AnimationLayer Weapon() {
-    auto clip = [](const char* key, float length, bool loop, auto pose) {
-        return MakeClip({.name = fmt::format("Weapon_{}", key), .length = length, .loop = loop, .pose = pose});
-    };
-    const AnimationTransition hold{.to = "Hold", .atEnd = true, .seconds = 0.1f};
-    auto isArmed = [](const Animator& figure) { return figure.GetBool("UseGun"); };
-    return {
-        .name = "Weapon",
-        .states =
-            {
-                {"Empty", nullptr, {{.to = "Draw", .when = isArmed}}},
-                {"Draw", clip("Draw", 0.4f, false, Draw), {hold}},
-                {"Hold", clip("Idle", 3, true, HoldWeapon), {{.to = "Empty", .when = std::not_fn(isArmed)}}},
-                {"Attack1", clip("Attack1", 0.2f, false, Shoot), {hold}},
-                {"Attack2", clip("Attack2", 0.4f, false, Strike), {hold}},
-                {"Reload", clip("Reload", 1.4f, false, Reload), {hold}},
-            },
-        .fromAnyState = {{.to = "Attack1", .trigger = "Attack1", .seconds = 0.03f},
-                         {.to = "Attack2", .trigger = "Attack2", .seconds = 0.05f},
-                         {.to = "Reload", .trigger = "Reload"},
-                         {.to = "Draw", .trigger = "ChangeWeapon", .when = isArmed}},
-    };
-}
-
 AnimationController Make() {
     using enum AnimationParameterType;
     AnimationController controller;
-    const std::string hips = CharacterMovements::Hips, torso = hips + "/" + CharacterMovements::Torso;
-    controller.bones = {hips, torso, torso + "/" + CharacterMovements::Head};
-    auto add = [&](const std::string& parent, auto& names, const std::string& joint) {
-        for (const char* name : names) controller.bones.push_back(parent + "/" + name);
-        for (const char* name : names) controller.bones.push_back(parent + "/" + name + "/" + joint);
+    using namespace CharacterMovements;
+    const auto below = [](const std::string& parent, const char* name) { return parent + "/" + name; };
+    const std::string torso = below(below(Hips, Spine), Torso);
+    controller.bones = {Hips, torso, below(below(torso, Neck), Head)};
+    const auto addLimbs = [&](const std::string& parent, auto& names, std::initializer_list<const char*> joints) {
+        std::string paths[] = {below(parent, names[0]), below(parent, names[1])};
+        for (const std::string& path : paths) controller.bones.push_back(path);
+        for (const char* joint : joints) {
+            for (std::string& path : paths) controller.bones.push_back(path = below(path, joint));
+        }
     };
-    add(torso, CharacterMovements::Arms, CharacterMovements::Forearm);
-    add(hips, CharacterMovements::Legs, CharacterMovements::LowerLeg);
+    addLimbs(below(torso, Shoulders), Arms, {Forearm, Hand});
+    addLimbs(Hips, Legs, {LowerLeg});
     controller.parameters = {{"Move_H", Float},           {"Move_V", Float},     {"Speed_Horizontal", Float, 1},
                              {"Speed_Vertical", Float},   {"IsGround", Bool, 1}, {"IsCrouch", Bool},
                              {"isClimbing", Bool},        {"AttackHold", Bool},  {"UseGun", Bool},
                              {"Climbing_Start", Trigger}, {"Jump", Trigger},     {"Attack1", Trigger},
                              {"Attack2", Trigger},        {"Reload", Trigger},   {"ChangeWeapon", Trigger}};
-    controller.layers = {Body(), Weapon()};
+    controller.layers = {Body(), WeaponMovements::Layer()};
     return controller;
 }
 
@@ -258,4 +217,8 @@ const std::shared_ptr<const AnimationController>& CharacterMovements::Controller
     static const auto& controller =
         *new std::shared_ptr<const AnimationController>(std::make_shared<AnimationController>(Make()));
     return controller;
+}
+
+float CharacterMovements::Wave(float phase, float shift) {
+    return std::sin((phase + shift) * 2 * std::numbers::pi_v<float>);
 }

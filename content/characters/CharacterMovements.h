@@ -1,4 +1,4 @@
-// How characters move: idle, walk, run, jump, fall, land, crouch and climb, and what the arms do with a weapon.
+// How characters move: idle, walk, run, jump, fall, land, crouch and climb.
 #pragma once
 
 #include "engine/animation/AnimationController.h"
@@ -8,13 +8,25 @@ namespace CharacterMovements {
 /// For bodies whose bones are named as below. Its parameters are those of AnimationOutsideWeapons.
 const std::shared_ptr<const engine::AnimationController>& Controller();
 
-// The bones, by their names and where they hang.
+// The bones, by their names and where they hang. Spine, shoulders and neck are left to the aiming.
 inline constexpr const char* Hips = "Hips";
-inline constexpr const char* Torso = "Torso";  // on the hips, as are the legs
-inline constexpr const char* Head = "Head";    // on the torso, as are the arms
+inline constexpr const char* Spine = "Spine";          // on the hips, as are the legs
+inline constexpr const char* Torso = "Torso";          // on the spine
+inline constexpr const char* Neck = "Neck";            // on the torso
+inline constexpr const char* Head = "Head";            // on the neck
+inline constexpr const char* Shoulders = "Shoulders";  // on the torso, with the arms
 inline constexpr const char* Arms[] = {"Left Arm", "Right Arm"};
 inline constexpr const char* Forearm = "Forearm";
+inline constexpr const char* Hand = "Hand";
 inline constexpr const char* Legs[] = {"Left Leg", "Right Leg"};
 inline constexpr const char* LowerLeg = "Lower Leg";
+
+/// The numbers by which clips pose them. Each right one follows its left one.
+struct Bone {
+    enum { Hips, Torso, Head, LeftArm, LeftForearm = 5, LeftHand = 7, LeftLeg = 9, LeftShin = 11 };
+};
+
+/// A sine over a clip's phase.
+float Wave(float phase, float shift = 0);
 
 }  // namespace CharacterMovements

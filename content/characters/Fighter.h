@@ -14,6 +14,7 @@ namespace Content {
 
 struct Fighter {
     CharacterFigure figure;
+    AimRig& aim;
     HitBoxesOwner& hitBoxes;
     AutoCombatTarget& target;
     RagdollSwitcher& ragdoll;
@@ -25,6 +26,9 @@ struct Fighter {
 /// The figure stands below `body`, which may be `root` itself; the root gets the owner of the hit boxes, the target
 /// and an AnimationOutsideWeapons. For a tree that is not active yet.
 Fighter AddFighter(engine::SceneObject& root, engine::SceneObject& body);
+
+/// Makes the figure's bones fall when it is switched on.
+RagdollSwitcher& AddRagdoll(const CharacterFigure& figure);
 
 /// Above this object, so many metres up.
 TextDMG& AddDamageNumber(engine::SceneObject& parent, float height);

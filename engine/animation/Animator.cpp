@@ -45,6 +45,8 @@ void Animator::OnEnable() {
 void Animator::OnDisable() {
     std::erase(Get().enabled, Ref(this));
     _startsAnew = !Object().IsActiveInHierarchy();
+    // Others may take the bones over from here on.
+    if (!_startsAnew && !IsBeingDestroyed()) FindBones();
 }
 
 // By index, since calls enable and disable others. One that fails does not hold up the rest.
@@ -238,14 +240,24 @@ void Animator::Call(std::string_view operation, const AnimationArgument& argumen
     if (!isTaken) Log::Warning("Nothing on {} takes the animation call {}", Object().name, operation);
 }
 
-void Animator::MoveBones() {
-    if (_bones.empty()) {
-        for (const std::string& path : _bound->bones) {
-            Ref<SceneObject> bone = Object().Find(path);
-            if (!bone) Log::Warning("{} has no bone {}", Object().name, path);
-            _bones.push_back({bone, bone ? bone->LocalPosition() : Zero, bone ? bone->LocalRotation() : Identity});
-        }
+void Animator::FindBones() {
+    if (!_bones.empty() || !controller) return;
+    for (const std::string& path : controller->bones) {
+        Ref<SceneObject> bone = Object().Find(path);
+        if (!bone) Log::Warning("{} has no bone {}", Object().name, path);
+        _bones.push_back({bone, bone ? bone->LocalPosition() : Zero, bone ? bone->LocalRotation() : Identity});
     }
+}
+
+void Animator::ReturnToRest() {
+    for (Bone& bone : _bones) {
+        if (bone.object) bone.object->SetLocalPose(bone.position, bone.rotation);
+        bone.isMoved = false;
+    }
+}
+
+void Animator::MoveBones() {
+    FindBones();
     Pose whole(_bones.size());
     for (size_t i = 0; i < _layers.size(); ++i) {
         Layer& layer = _layers[i];

@@ -50,6 +50,8 @@ public:
 
     /// Back to the beginning, with all parameters as they were.
     void Rebind();
+    /// Puts every bone where it was built, also those that no clip touches: for after others have moved them.
+    void ReturnToRest();
     /// One step by hand; every enabled animator makes one in each frame.
     void Advance(float seconds);
     /// Calls the operation of this name on the components beside this one, as a clip does.
@@ -88,6 +90,7 @@ private:
     bool TakeTransition(int layer, const std::vector<AnimationTransition>& transitions);
     AnimationClipPtr ClipOf(const AnimationState& state) const;
     void AdvanceLayer(int layer, float seconds, std::vector<AnimationEvent>& due);
+    void FindBones();
     void MoveBones();
 
     std::shared_ptr<const AnimationController> _bound;

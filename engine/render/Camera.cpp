@@ -18,6 +18,14 @@ std::vector<Camera*>& All() {
 
 const std::vector<Camera*>& Camera::Running() { return All(); }
 
+uint32_t Camera::ShownLayers() const {
+    uint32_t shown = layers;
+    for (const Ref<Camera>& overlay : stack) {
+        if (overlay) shown &= ~overlay->layers;
+    }
+    return shown;
+}
+
 void Camera::OnEnable() { All().push_back(this); }
 void Camera::OnDisable() { std::erase(All(), this); }
 

@@ -24,7 +24,7 @@ public:
     Color backgroundColor = Color::Rgb(0x1B2233);
     uint32_t layers = ~0u;  ///< one bit for each layer that it shows
     float depth = 0;        ///< the higher is drawn later
-    /// Draws only on top of cameras that have it in their stack.
+    /// Draws only on top of cameras that have it in their stack, in their shadows, and never paints over their picture.
     bool isOverlay = false;
     std::vector<Ref<Camera>> stack;
 
@@ -47,6 +47,8 @@ public:
 
     Vector2 PixelSize() const;
     Viewpoint View() const;
+    /// Its layers, less those that it leaves to the cameras of its stack.
+    uint32_t ShownLayers() const;
 
     void OnEnable() override;
     void OnDisable() override;

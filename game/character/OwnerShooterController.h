@@ -27,12 +27,6 @@ struct DamageReceivedInfo {
     engine::Vector3 DirectionTo(const engine::Vector3& position) const { return engine::Normalized(position - point); }
 };
 
-/// What another player's replica sends to its owner. The numbers travel over the network.
-enum class OwnerMessage : int32_t {
-    KnockBack = 0,  ///< the velocity, then (1, 0, 0) when it replaces the body's own
-    Freeze = 1,     ///< (seconds, 0, 0)
-};
-
 class OwnerShooterController : public engine::Component {
 public:
     // Set by the scene. An OwnerController stands on the same object.
@@ -68,7 +62,7 @@ public:
     void ForceSetPositionFromGame(const engine::Vector3& position, float bodyYaw, float headPitch);
     void ResetWeapons();
     void SetActiveInfiniteAmmo(bool enabled);
-    /// An OwnerMessage. One that is unknown, too short or not finite is ignored.
+    /// From another player, by the ids of PlayerNetworkShooter. One that is unknown, too short or not finite is ignored.
     void ReceiveMessage(int32_t id, std::span<const engine::Vector3> data);
 
     // What the server has decided
@@ -90,7 +84,8 @@ public:
     void OnUpdate() override;
 
 private:
-    void RelayToServer(PlayerNetworkShooter& shooter);
+    void RelayBody(PlayerNetworkShooter& shooter);
+    void RelayWeapons(PlayerNetworkShooter& shooter);
     void SetNewViewSettings();
     float SpreadMultiplier() const;
     void Die();

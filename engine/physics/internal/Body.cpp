@@ -37,7 +37,8 @@ Body::Body(Rigidbody& owner) : _owner(owner) {
     SceneObject& object = owner.Object();
     _pose = _previous = _written = {object.Position(), object.Rotation()};
     World& world = World::Get();
-    world._bodies.push_back(this);
+    const auto isBelow = [&](const Body* other) { return other->Owner().Object().IsBelow(object); };
+    world._bodies.insert(std::ranges::find_if(world._bodies, isBelow), this);
     world.PlaceOf(object).body = this;
     world.Track(object);
     // Colliders that were switched on before their body.
@@ -93,10 +94,18 @@ void Body::Write(const Pose& pose) {
     _written = {object.Position(), object.Rotation()};
 }
 
+/// By a moving body above it. Then it has to put its object back, even while it rests itself.
+bool Body::IsDragged() const {
+    const SceneObject& object = _owner.Object();
+    if (!object.Parent() || Pose{object.Position(), object.Rotation()} == _written) return false;
+    const Body* above = World::Get().FindBody(*object.Parent());
+    return above && !above->IsKinematic();
+}
+
 void Body::WritePose() {
     if (IsKinematic() || !_bullet) return;
     bool rests = !_bullet->isActive();
-    if (rests && _previous == _pose) return;
+    if (rests && _previous == _pose && !IsDragged()) return;
     _previous = _pose;
     if (!rests) {
         btTransform pose = _bullet->getWorldTransform() * _frame.inverse();
@@ -108,7 +117,7 @@ void Body::WritePose() {
 }
 
 void Body::Interpolate(float fraction) {
-    if (!_owner.IsInterpolated() || IsKinematic() || _previous == _pose) return;
+    if (!_owner.IsInterpolated() || IsKinematic() || (_previous == _pose && !IsDragged())) return;
     Write({Lerp(_previous.position, _pose.position, fraction), Slerp(_previous.rotation, _pose.rotation, fraction)});
 }
 

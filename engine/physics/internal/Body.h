@@ -36,6 +36,8 @@ public:
 
     /// Bullet's body, built anew when something about it has changed.
     btRigidBody& Bullet();
+    /// Where that body stands in the object.
+    const btTransform& Frame() const { return _frame; }
     void Rebuild();
     void Stop();
 
@@ -55,6 +57,7 @@ private:
     };
 
     void Write(const Pose& pose);
+    bool IsDragged() const;
     void Build();
 
     Rigidbody& _owner;

@@ -129,6 +129,54 @@ void Simulation::Add(btRigidBody& body, int layer) {
     _world->addRigidBody(&body, int(1u << layer), int(Layers::CollidingWith(layer)));
 }
 
+void Simulation::Remove(btRigidBody& body) {
+    for (Link& link : _links) {
+        const btTypedConstraint* held = link.constraint.get();
+        if (held && (&held->getRigidBodyA() == &body || &held->getRigidBodyB() == &body)) Disconnect(link);
+    }
+    _world->removeRigidBody(&body);
+}
+
+void Simulation::Add(const Joint& joint) {
+    if (!joint.connectedBody) return;
+    const SceneObject& other = joint.connectedBody->Object();
+    _links.push_back({&joint, glm::inverse(other.Rotation()) * (joint.Object().Position() - other.Position()), nullptr});
+}
+
+void Simulation::Remove(const Joint& joint) {
+    const auto link = std::ranges::find(_links, &joint, &Link::joint);
+    if (link == _links.end()) return;
+    Disconnect(*link);
+    _links.erase(link);
+}
+
+void Simulation::Connect(Link& link) {
+    const Joint& joint = *link.joint;
+    if (link.constraint || !joint.connectedBody) return;
+    Body* trunk = World::Get().BodyOf(joint.connectedBody->Object());
+    Body* limb = World::Get().BodyOf(joint.Object());
+    if (!trunk || !limb || (trunk->IsKinematic() && limb->IsKinematic())) return;
+
+    const btTransform anchor(btMatrix3x3::getIdentity(), btVector3(link.anchor.x, link.anchor.y, link.anchor.z));
+    auto constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
+        trunk->Bullet(), limb->Bullet(), trunk->Frame().inverseTimes(anchor), limb->Frame().inverse());
+    // Bullet measures its angles the other way round.
+    const Vector3 lower = glm::radians(-joint.maxAngles), upper = glm::radians(-joint.minAngles);
+    constraint->setAngularLowerLimit(btVector3(lower.x, lower.y, lower.z));
+    constraint->setAngularUpperLimit(btVector3(upper.x, upper.y, upper.z));
+    constexpr bool withoutCollision = true;
+    _world->addConstraint(constraint.get(), withoutCollision);
+    link.constraint = std::move(constraint);
+}
+
+void Simulation::Disconnect(Link& link) {
+    if (!link.constraint) return;
+    link.constraint->getRigidBodyA().activate();
+    link.constraint->getRigidBodyB().activate();
+    _world->removeConstraint(link.constraint.get());
+    link.constraint.reset();
+}
+
 void Simulation::Step(float seconds) {
     World& world = World::Get();
     world.Sync();
@@ -142,6 +190,7 @@ void Simulation::Step(float seconds) {
         _parts->broadphase.m_deferedcollide = true;
         return;
     }
+    for (Link& link : _links) Connect(link);
     const Vector3& gravity = Physics::Gravity();
     if (FromBullet(_world->getGravity()) != gravity) _world->setGravity(btVector3(gravity.x, gravity.y, gravity.z));
     _world->stepSimulation(seconds, 0);

@@ -1,8 +1,10 @@
 // The world of Bullet: it moves the bodies between everything solid, and finds what touches.
 #pragma once
 
+#include "engine/physics/Joint.h"
 #include "engine/physics/internal/World.h"
 
+#include <BulletDynamics/ConstraintSolver/btTypedConstraint.h>
 #include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
 
 #include <memory>
@@ -22,18 +24,31 @@ public:
     void Remove(Shape& shape);
 
     void Add(btRigidBody& body, int layer);
-    void Remove(btRigidBody& body) { _world->removeRigidBody(&body); }
+    void Remove(btRigidBody& body);
+
+    void Add(const Joint& joint);
+    void Remove(const Joint& joint);
 
     void Step(float seconds);
     /// Tells the components what began to touch in the last step.
     void TellCollisions();
 
 private:
+    struct Link {
+        const Joint* joint;
+        Vector3 anchor;  ///< from the connected body, along its axes
+        /// Made when both bodies are there, and anew whenever one of them is.
+        std::unique_ptr<btTypedConstraint> constraint;
+    };
+
     Simulation();
+    void Connect(Link& link);
+    void Disconnect(Link& link);
 
     struct Parts;
     std::unique_ptr<Parts> _parts;
     std::unique_ptr<btDiscreteDynamicsWorld> _world;
+    std::vector<Link> _links;
 
     /// Two shapes in touch, by their ids, the smaller one first.
     using Pair = std::pair<uint32_t, uint32_t>;

@@ -65,9 +65,13 @@ void World::Track(SceneObject& object) {
     object.TrackMoves(place.shapes || place.body);
 }
 
+Body* World::BodyOf(const SceneObject& object) const {
+    return object.Slot() < _places.size() ? _places[object.Slot()].body : nullptr;
+}
+
 Body* World::FindBody(const SceneObject& object) const {
     for (const SceneObject* above = &object; above; above = above->Parent()) {
-        if (above->Slot() < _places.size() && _places[above->Slot()].body) return _places[above->Slot()].body;
+        if (Body* body = BodyOf(*above)) return body;
     }
     return nullptr;
 }

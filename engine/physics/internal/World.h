@@ -71,8 +71,11 @@ public:
                    Found& found) const;
 
     const std::vector<Shape*>& Triggers() const { return _triggers; }
+    /// Each before those on the objects below it.
     const std::vector<Body*>& Bodies() const { return _bodies; }
     void UpdateBelow(const SceneObject& object);
+    /// The body on this very object.
+    Body* BodyOf(const SceneObject& object) const;
     /// The body of this object or of the nearest one above.
     Body* FindBody(const SceneObject& object) const;
 

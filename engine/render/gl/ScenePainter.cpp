@@ -47,7 +47,7 @@ void Clear(const Camera& camera) {
     const Color& color = camera.backgroundColor;
     glClearColor(color.r, color.g, color.b, 1);
     // The sky itself covers what was there.
-    if (camera.clear == CameraClear::Color) glClear(GL_COLOR_BUFFER_BIT);
+    if (camera.clear == CameraClear::Color && !camera.isOverlay) glClear(GL_COLOR_BUFFER_BIT);
     if (camera.clear != CameraClear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
 }
 
@@ -59,10 +59,10 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     Viewpoint view(camera.Object().Position(), camera.Object().Rotation() * Euler(CameraShake::Degrees()), lens);
 
     SceneLight light = SceneLight::Gather(view, quality.pointLights);
-    int shadowPixels = light.castsShadow ? quality.shadowPixels : 0;
-    Viewpoint sunView;
-    if (shadowPixels > 0) sunView = light.SunView(view, quality.shadowDistance / 2, shadowPixels);
-    SceneGeometry scene(view, light, shadowPixels > 0 ? &sunView : nullptr, camera.layers);
+    if (!camera.isOverlay) _shadowPixels = light.castsShadow ? quality.shadowPixels : 0;
+    const bool drawsShadows = !camera.isOverlay && _shadowPixels > 0;
+    if (drawsShadows) _sunView = light.SunView(view, quality.shadowDistance / 2, _shadowPixels);
+    SceneGeometry scene(view, light, drawsShadows ? &_sunView : nullptr, camera.ShownLayers());
 
     std::vector<const Solid*> opaque, casters;
     for (const Solid& solid : scene.solids) {
@@ -86,14 +86,14 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     glDisable(GL_BLEND);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
-    if (shadowPixels > 0) _shadows.Draw(_solids, shadowBatches, sunView, shadowPixels);
+    if (drawsShadows) _shadows.Draw(_solids, shadowBatches, _sunView, _shadowPixels);
 
     target.Bind();
     Clear(camera);
-    const SolidView solidView{view, light, sunView, shadowPixels};
+    const SolidView solidView{view, light, _sunView, _shadowPixels};
     _program.Begin(solidView);
     for (const SolidBatch& batch : opaqueBatches) DrawSolid(batch);
-    if (camera.clear == CameraClear::Sky) _sky.Draw(view, light);
+    if (camera.clear == CameraClear::Sky && !camera.isOverlay) _sky.Draw(view, light);
 
     if (scene.layers.empty()) return;
     glEnable(GL_BLEND);

@@ -29,6 +29,9 @@ private:
     SolidProgram _program;
     ShadowMap _shadows;
     Sky _sky;
+    // Of the last camera that was no overlay: those on top of it stand in its shadows
+    Viewpoint _sunView;
+    int _shadowPixels = 0;
 };
 
 }  // namespace engine::gl

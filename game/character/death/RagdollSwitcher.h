@@ -10,8 +10,9 @@ public:
     // Set by the scene
     engine::Ref<engine::Animator> _animator;  ///< may be missing
     std::vector<engine::Ref<engine::Rigidbody>> _rigidbodies;
-    /// Objects that are active only while the body is limp, so that a living one costs the physics nothing.
-    std::vector<engine::Ref<engine::SceneObject>> _limbs;
+    /// Their colliders and joints. These and the bodies are enabled only while it is limp, so that a living body
+    /// costs the physics nothing.
+    std::vector<engine::Ref<engine::Component>> _parts;
     float _discardingForceScale = 8;  ///< metres a second
 
     /// The direction in which the next fall throws the body.

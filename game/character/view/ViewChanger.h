@@ -7,9 +7,11 @@
 class PlayerModelDeathControll;
 class WeaponModelController;
 
+enum class ViewType : int32_t { FPS = 0, TPS = 1 };
+
 class ViewChanger : public engine::Component {
 public:
-    enum class ViewType : int32_t { FPS = 0, TPS = 1 };
+    using ViewType = ::ViewType;
 
     struct ShooterViewSettings {
         ViewType type = ViewType::FPS;

@@ -24,6 +24,7 @@ public:
     void Reset();
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     void PlaceHalo(const engine::Vector3& position);
@@ -48,9 +49,11 @@ public:
     void RemoveSource(const std::shared_ptr<SmokeSource>& source);
     void Reset();
 
-    void OnUpdate() override;
+    void OnUpdate() override { Show(); }
 
 private:
+    void Show();
+
     std::vector<std::shared_ptr<SmokeSource>> _smokeSources;
 };
 

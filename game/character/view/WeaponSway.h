@@ -5,7 +5,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/SceneObject.h"
 
-class Gun;
+class WeaponOwner;
 
 /// Between the camera and the weapon models.
 class WeaponSway : public engine::Component {
@@ -47,7 +47,7 @@ public:
     engine::Vector3 _rotate{-5, 0, 0};  ///< degrees
 
     /// Kicks with every attack of this gun.
-    void Init(Gun& gun);
+    void Init(WeaponOwner& gun);
     /// From rest, also while one is under way.
     void PlayRecoil();
     void Reset() { _recoilObj->SetLocalPose(engine::Zero, engine::Identity); }

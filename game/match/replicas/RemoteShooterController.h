@@ -97,7 +97,7 @@ public:
     // To the player's own client, through the server
     void KnockBack(const engine::Vector3& velocity, bool isOverrideForce);
     void SetFreeze(float seconds);
-    void SendRemoteMessage(int32_t id, std::vector<engine::Vector3> data);
+    void SendRemoteMessage(int32_t id, const std::vector<engine::Vector3>& data);
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -111,6 +111,8 @@ private:
     bool StopFakeDeath();
     void Die();
     void SetAlive(bool isAlive);
+    /// Cancels the task that this source belonged to, and gives the token of the next.
+    engine::CancellationToken Renew(engine::CancellationSource& source) const;
     engine::Task<> SetWeaponSet(std::vector<NetworkWeaponId> set, engine::CancellationToken token);
     engine::Task<> ChangeWeapon(int32_t index, bool force, engine::CancellationToken token);
 

@@ -1,0 +1,77 @@
+#include "game/character/death/PlayerDeath.h"
+
+#include "game/character/death/RagdollSwitcher.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/replicas/RemoteShooterController.h"
+
+using namespace engine;
+
+void PlayerModelDeathControll::PlayDeath(const Vector3& dieDirection) {
+    _ragdollSwitcher->SetDiscarding(dieDirection);
+    _ragdollSwitcher->SwitchActice(true);
+}
+
+void PlayerModelDeathControll::StopDeath() { _ragdollSwitcher->SwitchActice(false); }
+
+void PlayerModelDeathControllFPS::PlayDeath(const Vector3& dieDirection) {
+    _modelBase->SetActive(false);
+    _modelDie->SetActive(true);
+    PlayerModelDeathControll::PlayDeath(dieDirection);
+}
+
+void PlayerModelDeathControllFPS::StopDeath() {
+    PlayerModelDeathControll::StopDeath();
+    _modelBase->SetActive(true);
+    _modelDie->SetActive(false);
+}
+
+void DieCamera::SetActive(bool enabled) {
+    if (enabled) Reset();
+    Object().SetActive(enabled);
+}
+
+static Ref<RemoteShooterController> ReplicaOf(uint64_t client) {
+    if (!MultiplayerManager::Instance() || client == MultiplayerManager::GetMyNetworkID()) return nullptr;
+    const auto shooter = MultiplayerManager::TryGetPlayerShooter(client);
+    return shooter ? shooter->RemoteShooterController() : nullptr;
+}
+
+void OwnerDieCameraHandler::StartDie(uint64_t killerId) {
+    LeaveKiller();
+    // Below the killer's view in priority: it is what remains when the killer dies or leaves the match.
+    _dieCamera->SetActive(true);
+    _killer = ReplicaOf(killerId);
+    if (!_killer) return;
+    _killer->SwitchCameraView(true);
+    _killerDied = _killer->OnDieEvent.Subscribe([this] {
+        LeaveKiller();
+        _dieCamera->Reset();
+    });
+}
+
+void OwnerDieCameraHandler::StopDie() {
+    _dieCamera->SetActive(false);
+    LeaveKiller();
+}
+
+void OwnerDieCameraHandler::LeaveKiller() {
+    _killerDied.End();
+    if (const auto killer = std::exchange(_killer, nullptr)) killer->SwitchCameraView(false);
+}
+
+void MoveToTarget::OnEnable() {
+    _following = {};
+    Follow(_following.Token()).Forget();
+}
+
+Task<> MoveToTarget::Follow(CancellationToken token) {
+    while (true) {
+        SetPosition();
+        if (_moveType == MoveType::EndOfFrame) {
+            co_await EndOfFrame(token);
+        } else {
+            co_await NextFrame(token);
+        }
+    }
+}

@@ -1,0 +1,77 @@
+// The local player's death as it is seen: the body falls, and the view goes to the killer or circles the body.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tasks/Task.h"
+
+class RagdollSwitcher;
+class RemoteShooterController;
+
+class PlayerModelDeathControll : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<RagdollSwitcher> _ragdollSwitcher;
+
+    virtual void PlayDeath(const engine::Vector3& dieDirection);
+    virtual void StopDeath();
+};
+
+/// In first person there are only arms, so a whole body takes their place.
+class PlayerModelDeathControllFPS : public PlayerModelDeathControll {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _modelBase;
+    engine::Ref<engine::SceneObject> _modelDie;
+
+    void PlayDeath(const engine::Vector3& dieDirection) override;
+    void StopDeath() override;
+};
+
+/// Its object carries the camera.
+class DieCamera : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _cameraRotateCenter;
+
+    void SetActive(bool enabled);
+    void Reset() { _cameraRotateCenter->SetRotation(engine::Identity); }
+};
+
+class OwnerDieCameraHandler : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<DieCamera> _dieCamera;
+
+    /// Shows the killer's view for as long as that is another player who lives; otherwise the death camera.
+    void StartDie(uint64_t killerId);
+    void StopDie();
+
+    void OnDestroy() override { LeaveKiller(); }
+
+private:
+    void LeaveKiller();
+
+    engine::Ref<RemoteShooterController> _killer;
+    engine::Subscription _killerDied;
+};
+
+/// Keeps its object at the position of another.
+class MoveToTarget : public engine::Component {
+public:
+    enum class MoveType { EachFrame = 0, EndOfFrame = 1 };
+
+    // Set by the scene
+    MoveType _moveType = MoveType::EachFrame;
+    engine::Ref<engine::SceneObject> _target;
+
+    void SetPosition() { Object().SetPosition(_target->Position()); }
+
+    void OnEnable() override;
+    void OnDisable() override { _following.Cancel(); }
+
+private:
+    engine::Task<> Follow(engine::CancellationToken token);
+
+    engine::CancellationSource _following;
+};

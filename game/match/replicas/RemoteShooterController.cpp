@@ -1,0 +1,235 @@
+#include "game/match/replicas/RemoteShooterController.h"
+
+#include "game/character/NewPlayerBuff.h"
+#include "game/character/death/HitFeedback.h"
+#include "game/character/death/RagdollSwitcher.h"
+#include "game/diagnostics/DebugMode.h"
+#include "game/input/AutoCombatTarget.h"
+#include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/replicas/AnimationControllerRemote.h"
+#include "game/match/replicas/NetworkPlayerInfo.h"
+#include "game/match/replicas/RemoteStates.h"
+#include "game/profile/DataBase.h"
+#include "game/skins/CharacterSkinSetter.h"
+#include "game/skins/CharacterSkinsStorage.h"
+#include "game/ui/widgets/HitBlink.h"
+#include "game/weapons/kinds/hits/HitBox.h"
+#include "game/weapons/views/pools/BulletPool.h"
+#include "game/weapons/views/remoteweapons/WeaponControllerRemote.h"
+
+using namespace engine;
+
+Event<RemoteShooterController&>& RemoteShooterController::OnCreateRemoteShooterEvent() {
+    static auto& event = *new Event<RemoteShooterController&>;
+    return event;
+}
+
+void RemoteShooterController::Init(PlayerNetworkShooter& shooter) {
+    _remoteNetworkShooter = shooter;
+    _remoteClientID = shooter.OwnerClientId();
+    _hitBoxesOwner->OnAttackedEvent.Subscribe(*this, [this](const AttackResult& attack) { TakeDamage(attack); });
+    _weaponController->Init(*_animation);
+    OnCreateRemoteShooterEvent().Raise(*this);
+    _serverVitalSigns.SetHealth(shooter.currentHealth.Value());
+    _localVitalSigns.SetHealth(shooter.currentHealth.Value());
+    _playerInfo->Init(shooter);
+    _playerInfo->SetActive(false);
+    SetAlive(true);
+}
+
+// Motion
+
+void RemoteShooterController::OnCreate() {
+    _positionTarget = Object().Position();
+    _look = _lookTarget = {_rotateHead->LocalEulerAngles().x, _rotateBody->LocalEulerAngles().y};
+    if (DEBUGMODE) Log::Info("Setup Move Properties  {0}  {1}", _positionTarget, Object().name);
+}
+
+void RemoteShooterController::OnUpdate() {
+    const float share = _lerpValue * Time::Delta();
+    Object().SetPosition(Lerp(Object().Position(), _positionTarget, share));
+    for (int axis : {0, 1}) _look[axis] += share * std::remainder(_lookTarget[axis] - _look[axis], 360.f);
+    Turn();
+}
+
+void RemoteShooterController::Turn() {
+    _rotateHead->SetLocalRotation(Euler(_look.x, 0, 0));
+    _rotateBody->SetLocalRotation(Euler(0, _look.y, 0));
+    _model->SetLocalRotation(Euler(0, _look.y, 0));
+}
+
+void RemoteShooterController::SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now) {
+    if (!_isAlive || !now.IsFinite()) return;
+    _positionTarget = now.position;
+    _lookTarget = {now.xRotation, now.yRotation};
+    if (!(Distance(now.position, previous.position) <= SnapshotTeleportDistance)) {
+        SI_ForceSetPosition(now.position, now.yRotation, now.xRotation);
+    }
+    // Not by the previous sample: the body may never have seen that one, being dead or not yet there.
+    _animation->ChangeCrouch(now.isCrouch);
+    _animation->ChangeClimbing(now.isClimbing);
+    _soundsController->SetIsCrouch(previous.isCrouch);
+    _soundsController->SetIsClimbing(previous.isClimbing);
+}
+
+void RemoteShooterController::SI_ForceSetPosition(const Vector3& position, float bodyRotateY, float headRotateX) {
+    if (!PlayerMotionData{.position = position, .xRotation = headRotateX, .yRotation = bodyRotateY}.IsFinite()) return;
+    _positionTarget = position;
+    Object().SetPosition(position);
+    _look = _lookTarget = {headRotateX, bodyRotateY};
+    Turn();
+}
+
+void RemoteShooterController::SI_SetSurface(SurfaceType surface) { _characterMotionSoundPlayer->SetSurface(surface); }
+
+// Life
+
+void RemoteShooterController::SI_SetServerHealth(float value) {
+    _serverVitalSigns.SetHealth(value);
+    if (_serverVitalSigns.Health() < _localVitalSigns.Health()) _localVitalSigns.SetHealth(_serverVitalSigns.Health());
+}
+
+void RemoteShooterController::SI_ApplayDamage(float, const Vector3& position, uint64_t fromId, WeaponKey weaponKey,
+                                              DamageType damageType) {
+    if (_isAlive) _lastDamageinfo = {fromId, weaponKey, damageType, position};
+}
+
+void RemoteShooterController::TakeDamage(AttackResult attack) {
+    if (_isImmortal) return;
+    attack.damage.value *= NewPlayerBuff::GetDamageMultiplier(_remoteNetworkShooter.Get());
+    Report(attack);
+    if (Same(_lastDamageinfo.point, Zero)) _lastDamageinfo.point = attack.position;
+    if (!_isAlive || _localVitalSigns.Health() <= 0) return;
+    _localVitalSigns.TakeDamage(attack.damage);
+    if (_localVitalSigns.Health() <= 0 && !_fakeDeath) _fakeDeath = StartRoutine(FakeDeath());
+}
+
+void RemoteShooterController::Report(const AttackResult& attack) {
+    const auto local = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    if (!local) return Log::Error("Unable to deal damage, _remoteNetworkShooter.LocalOwnerNetworkShooter == null");
+    if (!_isAlive) return;
+    local->SendDemageServerRpc(attack.damage.value, attack.position, _remoteClientID, attack.weaponKey,
+                               attack.damageType);
+    _textDMG->UpdateDmg(attack.damage);
+    _hitBlink->Play();
+}
+
+/// Falls at once, and stands up again unless the server confirms the death in time.
+Routine RemoteShooterController::FakeDeath() {
+    Die();
+    co_yield RoutineWait::Seconds(_fakeDeathDuration);
+    _fakeDeath = 0;
+    Revival();
+}
+
+bool RemoteShooterController::StopFakeDeath() {
+    if (!_fakeDeath) return false;
+    StopRoutine(std::exchange(_fakeDeath, 0));
+    return true;
+}
+
+void RemoteShooterController::SI_Die() {
+    if (!StopFakeDeath()) Die();
+}
+
+void RemoteShooterController::Die() {
+    SetAlive(false);
+    // The fallen body would be dragged along with what is left of the glide.
+    _positionTarget = Object().Position();
+    _lookTarget = _look;
+    _ragdollSwitcher->SetDiscarding(_lastDamageinfo.DirectionTo(Object().Position()));
+    _ragdollSwitcher->SwitchActice(true);
+    _weaponController->Die();
+    _soundsController->Die();
+    _dieEffect->Play();
+    OnDieEvent.Raise();
+}
+
+void RemoteShooterController::Revival() {
+    _localVitalSigns.Reset();
+    SetAlive(true);
+    _ragdollSwitcher->SwitchActice(false);
+    _weaponController->Revive();
+}
+
+void RemoteShooterController::SI_SetImmortal(bool immortal) {
+    _isImmortal = immortal;
+    SetAlive(_isAlive);
+}
+
+void RemoteShooterController::SetAlive(bool isAlive) {
+    _isAlive = isAlive;
+    _hitBoxesOwner->SetActive(_isAlive && !_isImmortal);
+    _autoCombatTarget->SetActive(_isAlive && !_isImmortal);
+}
+
+// Weapons
+
+CancellationToken RemoteShooterController::Renew(CancellationSource& source) const {
+    source.Cancel();
+    source = CancellationSource::Linked({LifetimeToken()});
+    return source.Token();
+}
+
+void RemoteShooterController::SI_SetWeaponSet(std::span<const NetworkWeaponId> set) {
+    SetWeaponSet({set.begin(), set.end()}, Renew(_ctsSetWeapons)).Forget();
+}
+
+Task<> RemoteShooterController::SetWeaponSet(std::vector<NetworkWeaponId> set, CancellationToken token) {
+    co_await WaitUntil([] { return bool(BulletPool::Instance()); }, token);
+    std::vector<IWeaponId> ids;
+    for (const NetworkWeaponId& id : set) ids.emplace_back(WeaponIdIndex{id.Key, id.SkinIndex});
+    _weaponController->SetWeaponSet(ids);
+}
+
+void RemoteShooterController::SI_ChangeWeapon(int32_t index, bool force) {
+    ChangeWeapon(index, force, Renew(_ctsSetCurrentWeapons)).Forget();
+}
+
+Task<> RemoteShooterController::ChangeWeapon(int32_t index, bool force, CancellationToken token) {
+    co_await WaitUntil([this] { return _weaponController->IsHaveWeapon(); }, token);
+    _weaponController->ChangeWeapon(index, force);
+}
+
+void RemoteShooterController::SI_SetWeaponInfo(const WeaponInfo& info) { _weaponController->SetWeaponInfo(info); }
+
+void RemoteShooterController::SI_Attack(WeaponKey weapon, int32_t attackId, const Attacker& attacker,
+                                        const std::vector<Vector3>& vectors) {
+    _weaponController->Attack(weapon, attackId, attacker, vectors);
+}
+
+void RemoteShooterController::SI_Recharge() {
+    _weaponController->Recharge();
+    _animation->Recharge();
+}
+
+// Looks
+
+void RemoteShooterController::SI_SetSkin(int32_t skinIndex) {
+    _skinSetter->SetSkin(DataBase::StaticData().characterSkinsStorage->GetKeyOfIndex(skinIndex));
+}
+
+void RemoteShooterController::SI_SetVisible(bool visible) {
+    if (visible && !_isAlive) Die();
+    Object().SetActive(visible);
+}
+
+void RemoteShooterController::SI_SetActivePlayerInfo(bool active) { _playerInfo->SetActive(active); }
+
+void RemoteShooterController::SetUpPlayerState(std::span<const PlayerState> states) {
+    _stateController->SetUpPlayerState(states);
+}
+
+// Messages
+
+void RemoteShooterController::KnockBack(const Vector3& velocity, bool isOverrideForce) {
+    SendRemoteMessage(PlayerNetworkShooter::KnockBackMessage, {velocity, isOverrideForce ? Right : Zero});
+}
+
+void RemoteShooterController::SetFreeze(float seconds) {
+    SendRemoteMessage(PlayerNetworkShooter::FreezeMessage, {Vector3(seconds, 0, 0)});
+}
+
+void RemoteShooterController::SendRemoteMessage(int32_t id, const std::vector<Vector3>& data) {
+    if (_remoteNetworkShooter) _remoteNetworkShooter->SendRemoteMessage(id, data);
+}
