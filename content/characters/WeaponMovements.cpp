@@ -99,8 +99,8 @@ Hands Attack(Grip grip, float phase) {
     Hands hands = Holding(grip);
     const float kick = 1 - phase;
     if (grip == Grip::Melee) {
-        hands.right = Swing(hands.right, {{0.44f, 0.24f, 0.14f}, {-75, 30, 0}},
-                            {{-0.02f, -0.24f, 0.46f}, {35, -55, 0}}, phase);
+        hands.right =
+            Swing(hands.right, {{0.44f, 0.24f, 0.14f}, {-75, 30, 0}}, {{-0.02f, -0.24f, 0.46f}, {35, -55, 0}}, phase);
     } else if (grip == Grip::Throw) {
         hands.right = Swing(hands.right, {{0.42f, 0.3f, -0.06f}}, {{0.2f, 0, 0.54f}}, phase);
     } else if (grip == Grip::Fists) {

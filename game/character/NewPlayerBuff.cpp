@@ -1,5 +1,6 @@
 #include "game/character/NewPlayerBuff.h"
 
+#include "engine/text/Unicode.h"
 #include "game/match/modes/NetworkRoom1x1.h"
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/players/PlayerNetworkShooter.h"
@@ -40,7 +41,7 @@ void NewPlayerBuff::TryStartMatch(NetworkRoomShooter& room) {
     if (Current().room.Get() == &room || !IsRunning(room)) return;
     if (!dynamic_cast<NetworkRoomDeathmatch*>(&room) && !dynamic_cast<NetworkRoom1x1*>(&room)) return;
     const std::string matchId = room.RoomId();
-    if (ISBLANK(matchId)) return;
+    if (engine::IsBlank(matchId)) return;
     PlayerProgress& progress = DataBase::PlayerData().progress;
     const auto bonus = progress.newPlayerBuff.TryStartMatch(matchId);
     Current() = {room, bonus.multiplier, bonus.aimMultiplier};

@@ -62,7 +62,8 @@ public:
     void ForceSetPositionFromGame(const engine::Vector3& position, float bodyYaw, float headPitch);
     void ResetWeapons();
     void SetActiveInfiniteAmmo(bool enabled);
-    /// From another player, by the ids of PlayerNetworkShooter. One that is unknown, too short or not finite is ignored.
+    /// From another player, by the ids of PlayerNetworkShooter. One that is unknown, too short or not finite is
+    /// ignored.
     void ReceiveMessage(int32_t id, std::span<const engine::Vector3> data);
 
     // What the server has decided

@@ -140,7 +140,8 @@ void Simulation::Remove(btRigidBody& body) {
 void Simulation::Add(const Joint& joint) {
     if (!joint.connectedBody) return;
     const SceneObject& other = joint.connectedBody->Object();
-    _links.push_back({&joint, glm::inverse(other.Rotation()) * (joint.Object().Position() - other.Position()), nullptr});
+    _links.push_back(
+        {&joint, glm::inverse(other.Rotation()) * (joint.Object().Position() - other.Position()), nullptr});
 }
 
 void Simulation::Remove(const Joint& joint) {

@@ -25,7 +25,7 @@ void WeaponSway::OnDisable() {
 void WeaponSway::AddLook(const Vector2& look) {
     const auto control = GameStateController::Instance();
     if (control && control->State() != ControlState::Free) return;
-    const float sensitivity = SENS;
+    const float sensitivity = DataBase::PlayerData().settings.controlSettings.mouseSensitivity;
     _inputRotate = glm::clamp(_inputRotate + look * sensitivity / -3.f, -_maxRotate, _maxRotate);
 }
 
@@ -38,8 +38,8 @@ void WeaponSway::OnLateUpdate() {
         const float rise = std::clamp(player ? player->_ownerController->MotionIndicators().SpeedVertical() : 0,
                                       _maxVerticalSpeed.x, _maxVerticalSpeed.y);
         const Vector2 sway = _inputRotate * _swayMultiplier, offset = _inputRotate * _offsetMultiplier;
-        const Quaternion rotation =
-            AngleAxis(sway.x, Right) * AngleAxis(sway.y, Up) * roll * AngleAxis(_verticalRotateMultiplier * rise, Right);
+        const Quaternion rotation = AngleAxis(sway.x, Right) * AngleAxis(sway.y, Up) * roll *
+                                    AngleAxis(_verticalRotateMultiplier * rise, Right);
         const Vector3 position{offset.y, offset.x - 0.001f * _verticalOffsetMultiplier * rise, 0};
         weapon.SetLocalPose(Lerp(weapon.LocalPosition(), position, share),
                             Slerp(weapon.LocalRotation(), rotation, share));

@@ -14,8 +14,10 @@
 #include "game/skins/CharacterSkinsStorage.h"
 #include "game/ui/widgets/HitBlink.h"
 #include "game/weapons/kinds/hits/HitBox.h"
-#include "game/weapons/views/pools/BulletPool.h"
+#include "game/weapons/views/pools/ScenePools.h"
 #include "game/weapons/views/remoteweapons/WeaponControllerRemote.h"
+
+#include <fmt/ranges.h>
 
 using namespace engine;
 
@@ -42,7 +44,8 @@ void RemoteShooterController::Init(PlayerNetworkShooter& shooter) {
 void RemoteShooterController::OnCreate() {
     _positionTarget = Object().Position();
     _look = _lookTarget = {_rotateHead->LocalEulerAngles().x, _rotateBody->LocalEulerAngles().y};
-    if (DEBUGMODE) Log::Info("Setup Move Properties  {0}  {1}", _positionTarget, Object().name);
+    DebugMode::Log("Setup Move Properties  {0}  {1}", std::tie(_positionTarget.x, _positionTarget.y, _positionTarget.z),
+                   Object().name);
 }
 
 void RemoteShooterController::OnUpdate() {
@@ -177,8 +180,8 @@ void RemoteShooterController::SI_SetWeaponSet(std::span<const NetworkWeaponId> s
 
 Task<> RemoteShooterController::SetWeaponSet(std::vector<NetworkWeaponId> set, CancellationToken token) {
     co_await WaitUntil([] { return bool(BulletPool::Instance()); }, token);
-    std::vector<IWeaponId> ids;
-    for (const NetworkWeaponId& id : set) ids.emplace_back(WeaponIdIndex{id.Key, id.SkinIndex});
+    std::vector<WeaponIdIndex> ids;
+    for (const NetworkWeaponId& id : set) ids.push_back({id.Key, id.SkinIndex});
     _weaponController->SetWeaponSet(ids);
 }
 
