@@ -7,12 +7,17 @@ namespace Project::Backend {
 
 std::string Answers::Once(const std::string& request, const std::function<std::string()>& work) {
     constexpr double keptFor = 10 * 60;
+    constexpr size_t mostKept = 100'000;
     const double now = engine::Time::Real();
-    std::erase_if(_answers, [&](auto& entry) { return entry.second.givenAt < now - keptFor; });
+    while (!_given.empty() && (_given.front().at < now - keptFor || _given.size() >= mostKept)) {
+        _answers.erase(_given.front().key);
+        _given.pop_front();
+    }
     const std::string key = engine::Sha256(request);  // a save is long
-    if (auto known = _answers.find(key); known != _answers.end()) return known->second.text;
+    if (auto known = _answers.find(key); known != _answers.end()) return known->second;
     std::string text = work();
-    _answers[key] = {text, now};
+    _answers[key] = text;
+    _given.push_back({key, now});
     return text;
 }
 

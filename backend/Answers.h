@@ -1,9 +1,10 @@
 // A request may come again, because its answer was lost on the way. It is then answered again, and not done again.
 #pragma once
 
+#include <deque>
 #include <functional>
-#include <map>
 #include <string>
+#include <unordered_map>
 
 namespace Project::Backend {
 
@@ -13,11 +14,12 @@ public:
     std::string Once(const std::string& request, const std::function<std::string()>& work);
 
 private:
-    struct Answer {
-        std::string text;
-        double givenAt;
+    struct Given {
+        std::string key;
+        double at;
     };
-    std::map<std::string, Answer> _answers;
+    std::unordered_map<std::string, std::string> _answers;  ///< by the request's hash
+    std::deque<Given> _given;                               ///< the oldest first
 };
 
 }  // namespace Project::Backend

@@ -16,7 +16,9 @@ using namespace Contracts;
 
 namespace {
 
-constexpr size_t mostBytes = 2 << 20;  ///< of a body or a message; a save is the longest
+constexpr size_t mostBytes = 2 << 20;           ///< of a body or a message; a save is the longest
+constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction
+constexpr size_t mostConnections = 12'000;      ///< a player has a websocket, and some connections for HTTP
 
 /// RoomSettings.json says how many players a room of each mode takes.
 Fleet::RoomSizes ReadRoomSizes(const std::map<std::string, std::string>& documents) {
@@ -34,10 +36,12 @@ Fleet::RoomSizes ReadRoomSizes(const std::map<std::string, std::string>& documen
 
 struct Backend::Parts {
     explicit Parts(const BackendSettings& settings)
-        : server({.port = settings.port,
+        : server({.address = settings.address,
+                  .port = settings.port,
                   .runsOnMainThread = true,
                   .maxBodyBytes = mostBytes,
-                  .webSockets = {.maxMessageBytes = mostBytes}}),
+                  .maxConnections = mostConnections,
+                  .webSockets = {.maxMessageBytes = mostBytes, .maxWaitingBytes = mostWaitingBytes}}),
           database(settings.storage),
           accounts(database, settings.isBadWord),
           sessions(database, settings.keys.accessTokens),
@@ -49,8 +53,8 @@ struct Backend::Parts {
           parties(node, fleet, seats, presence, accounts),
           friends(database, node, accounts, presence),
           chat(node, fleet, accounts) {
-        ServeRegions(server, node);
-        ServeConfigFiles(server, settings.documents);
+        ServeRegions(node, url);
+        ServeConfigFiles(server, url, settings.documents);
         ServeCollectors(server, database);
         ServeAdmin(server, settings.keys.service, gate, node, sessions);
         node.TakenOver.SubscribeForever([this](int64_t player) { fleet.Kick(player, KickReason::SessionReplaced); });
@@ -64,6 +68,7 @@ struct Backend::Parts {
         presence.Tick();
     }
 
+    std::string url;  ///< known once the server listens, before its first request
     engine::Server server;
     Gate gate;
     Database database;
@@ -84,10 +89,13 @@ Backend::Backend(const BackendSettings& settings) : _parts(std::make_shared<Part
                                           if (auto backend = parts.lock()) backend->Tick();
                                       }});
     _parts->server.Start();
+    _parts->url = settings.url.empty() ? fmt::format("http://{}:{}", settings.address, Port()) : settings.url;
+    while (_parts->url.ends_with('/')) _parts->url.pop_back();
 }
 
 Backend::~Backend() = default;
 
 uint16_t Backend::Port() const { return _parts->server.Port(); }
+const std::string& Backend::Url() const { return _parts->url; }
 
 }  // namespace Project::Backend

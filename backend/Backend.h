@@ -1,5 +1,5 @@
 // The stand-in for the outside servers, so that the game runs on one machine: configuration files, HTTP API and
-// realtime node, on one port of 127.0.0.1. Accounts, saves and friends are kept in one file; who is where is not.
+// realtime node, on one port. Accounts, saves and friends are kept in one file; who is where is not.
 #pragma once
 
 #include "game/net/contracts/ServerKeys.h"
@@ -11,8 +11,10 @@
 namespace Project::Backend {
 
 struct BackendSettings {
-    uint16_t port = 0;              ///< 0 takes a free one
-    std::filesystem::path storage;  ///< the database
+    std::string address = "127.0.0.1";  ///< to listen on
+    std::string url;                    ///< by which players reach it, such as a proxy's; without one, where it listens
+    uint16_t port = 0;                  ///< 0 takes a free one
+    std::filesystem::path storage;      ///< the database
     Contracts::ServerKeys keys;
     std::map<std::string, std::string> documents;  ///< of the configuration folder, by their path in it
     std::function<bool(const std::string&)> isBadWord = [](const std::string&) { return false; };
@@ -26,6 +28,8 @@ public:
     ~Backend();
 
     uint16_t Port() const;
+    /// What is handed out to players.
+    const std::string& Url() const;
 
 private:
     struct Parts;

@@ -10,6 +10,7 @@ using namespace Contracts;
 namespace {
 
 constexpr int32_t maxLength = 200;
+constexpr size_t mostBytes = 32 * maxLength;  ///< one letter can carry any number of accents
 
 }  // namespace
 
@@ -20,9 +21,11 @@ Chat::Chat(Node& node, Fleet& fleet, Accounts& accounts) : _node(node), _fleet(f
 }
 
 ChatSendResponse Chat::Send(Player& player, const ChatSendRequest& request) {
+    if (request.text.size() > mostBytes) throw Refusal(ErrorCodes::ChatTooLong);
     const std::string text(engine::Trim(engine::WithoutControls(request.text)));
     if (text.empty()) throw Refusal(ErrorCodes::ChatEmpty);
     if (engine::CountTextElements(text) > maxLength) throw Refusal(ErrorCodes::ChatTooLong);
+    player.chatRate.Take();
     ChatMessageEvent message{.messageId = engine::NewGuidDigits(),
                              .channel = request.channel,
                              .from = ChatSender{player.id, _accounts.Get(player.id).name},

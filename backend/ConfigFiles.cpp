@@ -29,14 +29,14 @@ void LayFolderOver(std::map<std::string, std::string>& documents, const std::fil
     }
 }
 
-void ServeConfigFiles(engine::Server& server, std::map<std::string, std::string> documents) {
+void ServeConfigFiles(engine::Server& server, const std::string& backendUrl,
+                      std::map<std::string, std::string> documents) {
     const std::string playerSettings = "PlayerSettings.json";
     server.Route("GET", "/Kordel_Config/{folder}/" + playerSettings,
-                 [&server, text = documents[playerSettings]](const ServerRequest&) -> ServerResponse {
-                     const std::string address = fmt::format("127.0.0.1:{}", server.Port());
+                 [&backendUrl, text = documents[playerSettings]](const ServerRequest&) -> ServerResponse {
                      Json settings = engine::ParseJson(text);
-                     settings["API_URL"] = "http://" + address;
-                     settings["NODE_URL"] = "ws://" + address + Contracts::NodePaths::Clients;
+                     settings["API_URL"] = backendUrl;
+                     settings["NODE_URL"] = Contracts::NodePaths::UrlBeside(backendUrl, Contracts::NodePaths::Clients);
                      return {.body = engine::ToIndentedText(settings)};
                  });
     server.Route("GET", "/Kordel_Config/{folder}/{file...}",

@@ -12,7 +12,8 @@ namespace Project::Backend {
 void LayFolderOver(std::map<std::string, std::string>& documents, const std::filesystem::path& folder);
 
 /// Every configuration folder holds the same documents, by their path in it. PlayerSettings.json gets the addresses of
-/// this backend.
-void ServeConfigFiles(engine::Server& server, std::map<std::string, std::string> documents);
+/// this backend, as they are at each request.
+void ServeConfigFiles(engine::Server& server, const std::string& backendUrl,
+                      std::map<std::string, std::string> documents);
 
 }  // namespace Project::Backend

@@ -23,6 +23,22 @@ bool IsFor(const GameServer& server, const std::string& compatKey, const std::st
     return server.hello.compatKey == compatKey && server.hello.netConfigHash == netConfigHash;
 }
 
+bool TakesPlayers(const GameServer& server) {
+    constexpr double frozenAfter = 45;  // seconds of silence; snapshots come more often
+    return !server.isDraining && engine::Time::Real() < server.heardAt + frozenAfter;
+}
+
+/// The share of its capacity that would be taken. Who moves from one of its rooms to another counts once.
+double LoadWith(const GameServer& server, std::vector<int64_t> players) {
+    for (const auto& [id, room] : server.rooms) {
+        for (const auto* some : {&room.players, &room.expected})
+            players.insert(players.end(), some->begin(), some->end());
+    }
+    std::ranges::sort(players);
+    const size_t count = players.size() - std::ranges::unique(players).size();
+    return double(count) / server.hello.capacity.players;
+}
+
 bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == GameMode::Duel; }
 
 }  // namespace
@@ -79,20 +95,22 @@ int Fleet::SizeOf(GameMode mode) const {
     return size == _sizes.end() ? 0 : size->second;
 }
 
-Room* Fleet::RoomFor(GameMode mode, int places, const std::string& compatKey, const std::string& netConfigHash) {
-    GameServer* host = nullptr;
+Room* Fleet::RoomFor(const RoomWish& wish) {
+    GameServer* leastLoaded = nullptr;
+    double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
-        if (!IsFor(server, compatKey, netConfigHash)) continue;
+        if (!IsFor(server, wish.compatKey, wish.netConfigHash) || !TakesPlayers(server)) continue;
+        const double load = LoadWith(server, wish.players);
+        if (load > 1) continue;
         for (auto& [id, room] : server.rooms) {
-            if (room.mode == mode && room.isAccepting && !room.isFinished && room.FreePlaces() >= places) return &room;
+            const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
+            if (fits && room.isAccepting && !room.isFinished && id != wish.shunnedRoom) return &room;
         }
-        int players = places;
-        for (auto& [id, room] : server.rooms) players += room.capacity - room.FreePlaces();
-        const bool canHost = !server.isDraining && players <= server.hello.capacity.players &&
-                             std::ranges::count(server.hello.modes, mode) > 0;
-        if (canHost && !host) host = &server;
+        if (std::ranges::count(server.hello.modes, wish.mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
+        leastLoaded = &server;
+        leastLoad = load;
     }
-    return host ? &OpenRoom(*host, mode) : nullptr;
+    return leastLoaded ? &OpenRoom(*leastLoaded, wish.mode) : nullptr;
 }
 
 bool Fleet::HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const {
@@ -177,6 +195,7 @@ void Fleet::Leave(Room& room, int64_t player, bool mayReturn) {
 void Fleet::OnMessage(Link& link, const Envelope& message) {
     if (link.peer == 0) return Greet(link, message);
     GameServer& server = _servers[link.peer];
+    server.heardAt = engine::Time::Real();
     switch (message.Kind()) {
         case EnvelopeKind::Request: return link.Send(_messages.Answer(server, message));
         case EnvelopeKind::Event: return _messages.Take(server, message);
@@ -212,6 +231,7 @@ GsHelloResponse Fleet::TakeHello(Link& link, const GsHelloRequest& hello) {
     server.hello = hello;
     server.hello.key.clear();
     server.isDraining = hello.draining;
+    server.heardAt = engine::Time::Real();
     return {ProtocolVersions::GameServer, engine::UnixMilliseconds(engine::Time::Utc()), settings};
 }
 

@@ -15,6 +15,7 @@ struct GameServer {
     Link* link = nullptr;
     Contracts::GsHelloRequest hello;
     bool isDraining = false;
+    double heardAt = 0;
     std::map<std::string, Room> rooms;           ///< by their id
     std::map<int64_t, std::string> roomsToOpen;  ///< asked for and not confirmed yet, by the request
     int64_t lastRequest = 0;
@@ -40,6 +41,13 @@ struct Room {
     int FreePlaces() const;
 };
 
+struct RoomWish {
+    Contracts::GameMode mode{};
+    std::vector<int64_t> players;
+    std::string compatKey, netConfigHash;  ///< of their build
+    std::string shunnedRoom;
+};
+
 class Fleet : public Links {
 public:
     /// The sizes of new rooms, by mode.
@@ -49,9 +57,9 @@ public:
 
     int SizeOf(Contracts::GameMode mode) const;
 
-    /// A room of that mode with so many places, for players of this build; a new one where there is none. Null without
-    /// a game server that could hold it.
-    Room* RoomFor(Contracts::GameMode mode, int places, const std::string& compatKey, const std::string& netConfigHash);
+    /// A room with places for all of them, or else a new one on the least loaded game server. Null when none can take
+    /// them.
+    Room* RoomFor(const RoomWish& wish);
     /// Whether game servers are there, but all for other builds.
     bool HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const;
 

@@ -39,6 +39,7 @@ void Friends::Answer(Relation (Friends::*action)(int64_t, int64_t)) {
         const int64_t other = request.playerId;
         if (other == player.id) throw Refusal(ErrorCodes::SelfTarget);
         _accounts.Get(other);
+        if constexpr (std::is_same_v<Request, FriendsRequestRequest>) player.friendRequestRate.Take();
         const Relation relation = (this->*action)(player.id, other);
         _node.Send(player.id, FriendsChangedEvent{Card(player.id, other)});
         _node.Send(other, FriendsChangedEvent{Card(other, player.id)});

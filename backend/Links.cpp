@@ -9,13 +9,16 @@ using namespace Contracts;
 namespace {
 
 constexpr double helloTimeout = 10;
+constexpr size_t mostHelloBytes = 16 << 10;
 
 }  // namespace
 
 Link::Link(std::unique_ptr<engine::WebSocket> socket) : _socket(std::move(socket)), _openedAt(engine::Time::Real()) {}
 
-void Link::Send(const Envelope& message) {
-    if (!_isOver) _socket->Send(EnvelopeJson::Write(message));
+void Link::Send(const Envelope& message) { SendText(EnvelopeJson::Write(message)); }
+
+void Link::SendText(std::string text) {
+    if (!_isOver) _socket->Send(std::move(text));
 }
 
 void Link::Close(int code) {
@@ -38,6 +41,7 @@ void Links::Accept(std::unique_ptr<engine::WebSocket> socket) {
 
 void Links::Read(Link& link, const std::string& text) {
     if (link._isOver) return;
+    if (link.peer == 0 && text.size() > mostHelloBytes) return Close(link, SessionCloseReason::TooLarge);
     auto [envelope, id, type] = EnvelopeJson::Read(text);
     if (envelope) return OnMessage(link, *envelope);
     if (!id) return Close(link, SessionCloseReason::ProtocolError);

@@ -19,8 +19,15 @@ public:
     void Send(const Contracts::Envelope& message);
     template <class Event>
     void Send(const Event& event) {
-        Send(Contracts::Envelope::Event(Event::MessageType, Contracts::ContractJson::ToToken(event)));
+        SendText(TextOf(event));
     }
+    /// For an event that goes to many.
+    template <class Event>
+    static std::string TextOf(const Event& event) {
+        using namespace Contracts;
+        return EnvelopeJson::Write(Envelope::Event(Event::MessageType, ContractJson::ToToken(event)));
+    }
+    void SendText(std::string text);
     void Close(int code);
 
 private:

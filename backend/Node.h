@@ -5,6 +5,7 @@
 #include "backend/Accounts.h"
 #include "backend/Gate.h"
 #include "backend/Links.h"
+#include "backend/RateLimit.h"
 #include "backend/Sessions.h"
 #include "game/net/contracts/messages/Messages.h"
 
@@ -17,6 +18,10 @@ struct Player {
     double lostAt = 0;
     std::string compatKey, netConfigHash;  ///< only players with the same can meet
     std::string partyId;                   ///< empty outside of a party
+    std::string shunnedRoom;               ///< the last one that the player says to have failed to enter
+    RateLimit chatRate{8, 1};
+    RateLimit friendRequestRate{10, 5};
+    RateLimit inviteRate{10, 3};
 };
 
 class Node : public Links {
@@ -46,7 +51,10 @@ public:
     }
     template <class Event>
     void SendToAll(const Event& event) {
-        for (auto& [id, player] : _players) Send(id, event);
+        const std::string text = Link::TextOf(event);
+        for (auto& [id, player] : _players) {
+            if (player.link) player.link->SendText(text);
+        }
     }
     template <class Event>
     void SendToParty(const std::string& partyId, const Event& event) {

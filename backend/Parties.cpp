@@ -24,8 +24,10 @@ bool Party::Has(int64_t player) const { return std::ranges::count(members, playe
 Parties::Parties(Node& node, Fleet& fleet, Seats& seats, Presence& presence, Accounts& accounts)
     : _node(node), _fleet(fleet), _seats(seats), _presence(presence), _accounts(accounts) {
     auto& messages = _node.messages;
-    messages.On<PartyInviteRequest>(
-        [this](Player& player, const PartyInviteRequest& request) { return SendInvite(player, request.playerId); });
+    messages.On<PartyInviteRequest>([this](Player& player, const PartyInviteRequest& request) {
+        player.inviteRate.Take();
+        return SendInvite(player, request.playerId);
+    });
     messages.On<PartyRespondRequest>([this](Player& player, const PartyRespondRequest& request) {
         Respond(player, request);
         return PartyRespondResponse{};

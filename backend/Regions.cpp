@@ -6,9 +6,9 @@ namespace Project::Backend {
 
 using namespace Contracts;
 
-void ServeRegions(engine::Server& server, Node& node) {
-    node.Greeting.SubscribeForever([&server](Player&, SessionHelloResponse& snapshot) {
-        const std::string url = fmt::format("http://127.0.0.1:{}{}", server.Port(), ApiEndpoints::Health.path);
+void ServeRegions(Node& node, const std::string& backendUrl) {
+    node.Greeting.SubscribeForever([&backendUrl](Player&, SessionHelloResponse& snapshot) {
+        const std::string url = backendUrl + ApiEndpoints::Health.path;
         snapshot.region = SessionRegion{localRegion, "default"};
         snapshot.regionPing = RegionPingPlan{.targets = {{localRegion, url}}, .samples = 2, .timeoutMs = 1000};
     });

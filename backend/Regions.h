@@ -7,6 +7,7 @@ namespace Project::Backend {
 
 inline constexpr const char* localRegion = "local";
 
-void ServeRegions(engine::Server& server, Node& node);
+/// The backend's address is read at each greeting.
+void ServeRegions(Node& node, const std::string& backendUrl);
 
 }  // namespace Project::Backend

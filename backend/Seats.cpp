@@ -15,7 +15,7 @@ namespace {
 
 constexpr double timeToFindRoom = 10, timeToEnter = 40;
 
-bool ClosesRoom(const std::optional<std::string>& code) {
+bool BlamesRoom(const std::optional<std::string>& code) {
     return code == ErrorCodes::RoomGone || code == ErrorCodes::RoomFull || code == ErrorCodes::RoomLocked;
 }
 
@@ -38,8 +38,8 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
     _node.messages.On<SeatFailedRequest>([this](Player& player, const SeatFailedRequest& report) {
         auto seat = _seats.find(player.id);
         if (seat == _seats.end() || seat->second.id != report.seatId) return SeatFailedResponse{};
-        Room* room = _fleet.Find(seat->second.roomId);
-        if (room && ClosesRoom(report.code)) room->isAccepting = false;  // until the game server says otherwise
+        // The report may be false, so it counts for its sender only, and only until the next.
+        if (BlamesRoom(report.code)) player.shunnedRoom = seat->second.roomId;
         Miss(player.id);
         return SeatFailedResponse{};
     });
@@ -101,7 +101,7 @@ void Seats::Rejoin(Player& player, const std::string& matchId) {
 
 Room* Seats::Give(const std::vector<int64_t>& players, GameMode mode, SeatReason reason) {
     const Player& first = *_node.Find(players.front());
-    Room* room = _fleet.RoomFor(mode, int(players.size()), first.compatKey, first.netConfigHash);
+    Room* room = _fleet.RoomFor({mode, players, first.compatKey, first.netConfigHash, first.shunnedRoom});
     if (!room) return nullptr;
     for (int64_t player : players) PutInto(*room, player, NewSeat(player, SeatKind::Match, reason, mode));
     return room;
@@ -127,7 +127,7 @@ void Seats::CheckBuild(const Player& player) const {
 
 /// Takes the first room there is; without one, the seat waits for the next game server.
 void Seats::FindRoom(const Player& player, Seat& seat) {
-    Room* room = _fleet.RoomFor(seat.mode, 1, player.compatKey, player.netConfigHash);
+    Room* room = _fleet.RoomFor({seat.mode, {player.id}, player.compatKey, player.netConfigHash, player.shunnedRoom});
     if (room) PutInto(*room, player.id, seat);
 }
 

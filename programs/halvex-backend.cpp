@@ -34,7 +34,9 @@ int main(int argc, char** argv) {
     const std::string data = options.Text("data", "DIR", "halvex-data", "where accounts and saves are kept");
     const std::string keys =
         options.Text("keys", "FILE", data + "/keys.json", "the keys of the servers; made when missing");
-    const uint16_t port = options.Port("port", "where to listen");
+    const std::string address = options.Text("listen", "ADDRESS", "127.0.0.1", "where it listens");
+    const uint16_t port = options.Port("port", "to listen on");
+    const std::string url = options.Text("url", "URL", "", "by which players reach it, where that is another address");
     const std::string config =
         options.Text("config", "DIR", "", "its files take the place of the built-in configuration's");
     const std::string exportTo =
@@ -50,17 +52,21 @@ int main(int argc, char** argv) {
             ExportConfig(exportTo);
             return 0;
         }
+        if (address == "0.0.0.0" && url.empty()) throw std::invalid_argument("Players can't reach 0.0.0.0: give --url");
         engine::SetDataFolder(data);
         auto documents = DataFiles::In("config");
         if (!config.empty()) Backend::LayFolderOver(documents, config);
         const Backend::Backend backend({
+            .address = address,
+            .url = url,
             .port = port,
             .storage = engine::DataFolder() / "backend.sqlite",
             .keys = Contracts::ServerKeys::Load(keys),
             .documents = std::move(documents),
             .isBadWord = ChatFilter::ContainsBadWord,
         });
-        engine::Log::Info("listening on http://127.0.0.1:{}", backend.Port());
+        engine::Log::Info("listening on http://{}:{}", address, backend.Port());
+        engine::Log::Info("players are sent to {}", backend.Url());
         return engine::FrameLoop::Run();
     } catch (const std::exception& error) {
         engine::Log::Exception(error, "halvex-backend");

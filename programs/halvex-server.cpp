@@ -35,7 +35,9 @@ static std::string ConfigFolder() {
 
 /// The rules are in place before the node hears which modes there are.
 static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string host, ServerIdentity identity) {
-    const auto config = co_await ServerConfig::Download(ConfigFolder());
+    const std::string folder = ConfigFolder();
+    engine::Log::Info("asks {} for its configuration", folder);
+    const auto config = co_await ServerConfig::Download(folder);
     ServerLogging::ServerLogState::Current().isConfigReady = true;
     if (!config) co_return engine::FrameLoop::Quit(ServerConfig::ConfigLoadFailureExitCode);
     engine::Log::Info("plays by {}", engine::ToText(engine::ParseJson(config->gameSettings)));
@@ -57,7 +59,9 @@ int main(int argc, char** argv) {
     const std::string data = options.Text("data", "DIR", "halvex-data", "where this server's files are kept");
     const std::string backend = options.Text("backend", "URL", "http://127.0.0.1:8080", "the outside servers");
     const std::string keys = options.Text("keys", "FILE", data + "/keys.json", "the keys of the servers");
-    const std::string host = options.Text("host", "NAME", "127.0.0.1", "by which players reach this machine");
+    const std::string address = options.Text("listen", "ADDRESS", "127.0.0.1", "where it listens");
+    const std::string host = options.Text("host", "NAME", address, "by which players reach this machine");
+    const std::string webUrl = options.Text("web-url", "URL", "", "by which they reach its websocket, behind a proxy");
     const uint16_t port = options.Port("port", "for UDP");
     const uint16_t webPort = options.Port("web-port", "for websockets");
     const int capacity = options.Number("capacity", "N", 1000, "how many players it takes");
@@ -76,8 +80,11 @@ int main(int argc, char** argv) {
     ServerLogging::ServerLogBootstrap::Initialize();
     Content::Register();
     try {
+        if (host == "0.0.0.0")
+            throw std::invalid_argument("Players can't reach 0.0.0.0: name this machine with --host");
         MultiplayerManager& network = Content::AddGameServerNetwork();
         auto& transport = dynamic_cast<engine::SocketTransport&>(*network.transport);
+        transport.settings.listenAddress = address;
         transport.settings.udpPort = port;
         transport.settings.webSocketPort = webPort;
         ServerIdentity identity{
@@ -85,6 +92,7 @@ int main(int argc, char** argv) {
             .runId = engine::NewGuidDigits(),
             .region = region,
             .netConfigHash = Net::Realtime::NetConfigHash::Scene(),
+            .webUrl = webUrl,
             .apiUrl = backend,
             .playerCapacity = capacity,
             .keys = Contracts::ServerKeys::Load(keys),

@@ -23,7 +23,7 @@ struct SocketSettings {
     int maxConnectAttempts = 2;
 
     // Of a server; port 0 takes a free one
-    std::string listenAddress = "0.0.0.0";
+    std::string listenAddress = "127.0.0.1";
     uint16_t udpPort = 0;
     uint16_t webSocketPort = 0;
 

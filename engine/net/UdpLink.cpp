@@ -5,6 +5,7 @@
 #include "engine/websocket/internal/NetworkThread.h"
 
 #include <enet/enet.h>
+#include <enet/time.h>
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -14,6 +15,7 @@
 #include <boost/asio/use_awaitable.hpp>
 
 #include <mutex>
+#include <span>
 #include <unordered_map>
 
 namespace engine {
@@ -29,6 +31,39 @@ constexpr int socketBuffer = 4 << 20;
 constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< may be on their way to a peer at once
 constexpr milliseconds servicePeriod{10};          ///< for repeats and time-outs; packets that arrive are read at once
 constexpr uint32_t onPurpose = 1;                  ///< travels with a disconnect; a time-out has 0
+
+// A connect takes one of the peers' slots before it has shown that anybody is behind it.
+constexpr int maxHandshakesPerAddress = 256;
+constexpr uint32_t handshakeMs = 3000;
+constexpr uint32_t sweepPeriodMs = 250;
+
+/// Bounds the handshakes that are under way, so that connects which nobody follows up lock no one out.
+class HandshakeGuard {
+public:
+    /// Whether the datagram that the host has just received may be handled.
+    bool Admits(const ENetHost& host) {
+        if (host.receivedDataLength < sizeof(enet_uint16)) return false;
+        const int peerId = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+        return peerId != ENET_PROTOCOL_MAXIMUM_PEER_ID ||
+               ++_underWay[host.receivedAddress.host] <= maxHandshakesPerAddress;
+    }
+
+    /// Forgets those that take too long, and counts the others anew.
+    void Sweep(ENetHost& host) {
+        if (_underWay.empty() || ENET_TIME_DIFFERENCE(host.serviceTime, _sweptAt) < sweepPeriodMs) return;
+        _sweptAt = host.serviceTime;
+        _underWay.clear();
+        for (ENetPeer& peer : std::span(host.peers, host.peerCount)) {
+            if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
+            ++_underWay[peer.address.host];
+            enet_peer_timeout(&peer, 0, handshakeMs, handshakeMs);
+        }
+    }
+
+private:
+    std::unordered_map<enet_uint32, int> _underWay;  ///< by address
+    enet_uint32 _sweptAt = 0;
+};
 
 struct UdpPeer {
     ConnectionId id;
@@ -48,6 +83,7 @@ public:
         _host = isReady ? enet_host_create(address, peers, 1, 0, 0) : nullptr;
         if (!_host) throw std::runtime_error(fmt::format("UDP port {} can't be opened", _settings.udpPort));
         _host->maximumPacketSize = MaxPacketBytes;
+        _host->intercept = [](ENetHost* host, ENetEvent*) { return _served->_handshakes.Admits(*host) ? 0 : 1; };
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_SNDBUF, socketBuffer);
         _socket.assign(dup(_host->socket));
@@ -126,11 +162,13 @@ private:
         _timer.async_wait([self = shared_from_this()](auto) {
             if (!self->_host) return;
             self->Serve();
+            self->_handshakes.Sweep(*self->_host);
             self->WaitForTime();
         });
     }
 
     void Serve() {
+        _served = this;
         ENetEvent event;
         // However much arrives, others on this thread get their turn. A peer that can't be reached fails the whole
         // round, so the rest get another one.
@@ -219,7 +257,10 @@ private:
         co_return address;
     }
 
+    static inline thread_local UdpHost* _served = nullptr;  ///< ENet's callback carries no pointer of ours
+
     const SocketSettings _settings;
+    HandshakeGuard _handshakes;
     asio::posix::stream_descriptor _socket;  ///< tells when packets arrive
     asio::steady_timer _timer;
     asio::steady_timer _attempt;
@@ -239,7 +280,9 @@ public:
 
     uint16_t Listen() override {
         ENetAddress address{ENET_HOST_ANY, _settings.udpPort};
-        enet_address_set_host_ip(&address, _settings.listenAddress.c_str());
+        if (enet_address_set_host_ip(&address, _settings.listenAddress.c_str()) != 0) {
+            throw std::runtime_error(_settings.listenAddress + " is no IPv4 address");
+        }
         return Open(NetworkThread::ForServers(), &address, maxPeers);
     }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr int normalClosure = 1000;
 constexpr int noCloseFrame = 1006;
 constexpr size_t maxConnections = 4095;
-constexpr size_t usualPacketBytes = 32 * 1024;
+constexpr size_t usualPacketBytes = 2 * 1024;
 constexpr double never = std::numeric_limits<double>::infinity();
 
 class WebLink final : public SocketLink {
@@ -30,6 +30,7 @@ public:
         _server = std::make_unique<Server>(ServerSettings{.address = _settings.listenAddress,
                                                           .port = _settings.webSocketPort,
                                                           .runsOnMainThread = true,
+                                                          .maxBodyBytes = 0,
                                                           .maxConnections = maxConnections,
                                                           .webSockets = _sockets});
         _server->RouteSocket(

@@ -6,6 +6,7 @@
 #include "engine/websocket/internal/NetworkThread.h"
 #include "engine/websocket/internal/WebSocketLink.h"
 
+#include <sys/resource.h>
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
@@ -64,6 +65,47 @@ int RefusalOf(const beast::error_code& error) {
     return error.category() == beast::error_code(http::error::bad_target).category() ? 400 : 0;
 }
 
+/// Hands what a websocket has received to its owner, in turns of a bounded size.
+class Turns : public std::enable_shared_from_this<Turns> {
+public:
+    Turns(std::weak_ptr<detail::WebSocketLink> link, WebSocket& socket) : _link(std::move(link)), _socket(socket) {}
+
+    /// True when more may wait.
+    bool Take() {
+        constexpr size_t turnBytes = 16 << 10;
+        const auto link = _link.lock();
+        if (!link || link->IsAbandoned()) return false;
+        try {
+            return _socket.Dispatch(turnBytes);
+        } catch (const std::exception& error) {
+            Log::Exception(error, "Server");
+            return true;
+        }
+    }
+
+    /// On the main thread, which gives each peer one turn in a frame.
+    void AskForOne() {
+        if (_isAsked.exchange(true)) return;
+        MainThread::Post([self = shared_from_this()] {
+            self->_isAsked = false;
+            if (self->Take()) self->AskForOne();
+        });
+    }
+
+private:
+    const std::weak_ptr<detail::WebSocketLink> _link;
+    WebSocket& _socket;  ///< lives until the link is abandoned
+    std::atomic<bool> _isAsked = false;
+};
+
+/// The usual soft limit of 1024 is less than a server's connections.
+void RaiseDescriptorLimit() {
+    rlimit limit{};
+    if (getrlimit(RLIMIT_NOFILE, &limit) != 0) return;
+    limit.rlim_cur = limit.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &limit);
+}
+
 }  // namespace
 
 /// What runs on the server's thread. Its connections hold it, so it lives until the last of them has ended.
@@ -75,6 +117,7 @@ public:
     uint16_t port = 0;
 
     void Start() {
+        RaiseDescriptorLimit();
         _thread.Run([this] {
             tcp::endpoint address(net::ip::make_address(_settings.address), _settings.port);
             _acceptor.open(address.protocol());
@@ -105,16 +148,28 @@ private:
     net::awaitable<void> Accept() {
         while (!_isStopped) {
             auto [error, socket] = co_await _acceptor.async_accept(untilDone);
+            if (_isStopped) break;
             if (error) {
+                WarnOfRefusal(error.message());
                 net::steady_timer pause(_thread.Context(), std::chrono::milliseconds(100));
                 co_await pause.async_wait(untilDone);
                 continue;
             }
             std::erase_if(_sockets, [](auto& socket) { return socket.expired(); });
-            if (_streams.size() + _sockets.size() >= _settings.maxConnections) continue;
-            socket.set_option(tcp::no_delay(true));
+            if (_streams.size() + _sockets.size() >= _settings.maxConnections) {
+                WarnOfRefusal(fmt::format("it is full with {}", _settings.maxConnections));
+                continue;
+            }
+            socket.set_option(tcp::no_delay(true), error);  // fails when the peer is gone already
             Spawn(Serve(Stream(std::move(socket))));
         }
+    }
+
+    void WarnOfRefusal(const std::string& reason) {
+        const auto now = std::chrono::steady_clock::now();
+        if (now < _nextWarning) return;
+        _nextWarning = now + std::chrono::seconds(10);
+        Log::Warning("Port {} takes no connections: {}", port, reason);
     }
 
     net::awaitable<void> Serve(Stream stream) {
@@ -135,8 +190,12 @@ private:
             http::request_parser<http::string_body> parser;
             parser.header_limit(static_cast<uint32_t>(_settings.maxHeaderBytes));
             parser.body_limit(_settings.maxBodyBytes);
-            stream.expires_after(Seconds(_settings.timeout));
-            auto [error, size] = co_await http::async_read(stream, buffer, parser, untilDone);
+            stream.expires_after(Seconds(std::min(_settings.idleTimeout, _settings.timeout)));
+            auto [error, size] = co_await http::async_read_header(stream, buffer, parser, untilDone);
+            if (!error && !parser.is_done()) {
+                stream.expires_after(Seconds(_settings.timeout));
+                std::tie(error, size) = co_await http::async_read(stream, buffer, parser, untilDone);
+            }
             if (error) {
                 if (int status = RefusalOf(error)) co_await Refuse(stream, status);
                 co_return std::nullopt;
@@ -181,20 +240,11 @@ private:
         _sockets.push_back(link);
 
         auto socket = std::make_unique<WebSocket>(link);
-        auto dispatch = [owned = std::weak_ptr(link), socket = socket.get()] {
-            auto link = owned.lock();
-            while (link && !link->IsAbandoned()) {
-                try {
-                    return socket->Dispatch();
-                } catch (const std::exception& error) {
-                    Log::Exception(error, "Server");
-                }
-            }
-        };
+        auto turns = std::make_shared<Turns>(link, *socket);
         if (_settings.runsOnMainThread) {
-            link->onArrival = [dispatch] { MainThread::Post(dispatch); };
+            link->onArrival = [turns] { turns->AskForOne(); };
         } else {
-            link->onArrival = dispatch;
+            link->onArrival = [turns] { while (turns->Take()); };
         }
         co_await RunHandler([&] { route->socketHandler(std::move(socket), question); });
         link->Start();
@@ -228,6 +278,7 @@ private:
     std::set<Stream*> _streams;
     std::vector<std::weak_ptr<detail::WebSocketLink>> _sockets;
     std::atomic<bool> _isStopped = false;
+    std::chrono::steady_clock::time_point _nextWarning;
 };
 
 Server::Server(ServerSettings settings) : _service(std::make_shared<Service>(std::move(settings))) {}

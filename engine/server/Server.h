@@ -37,7 +37,8 @@ struct ServerSettings {
     std::string address = "127.0.0.1";
     uint16_t port = 0;              ///< 0 takes a free one
     bool runsOnMainThread = false;  ///< handlers run once per frame there; otherwise at once, on a thread of the server
-    double timeout = 30;            ///< real seconds for a whole request to come in, and for its answer to go out
+    double idleTimeout = 10;        ///< real seconds for the head of the next request to come in
+    double timeout = 30;            ///< real seconds for its body, and for its answer to go out
     size_t maxHeaderBytes = 16 << 10;
     size_t maxBodyBytes = 8 << 20;
     size_t maxConnections = 1000;

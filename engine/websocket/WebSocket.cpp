@@ -21,10 +21,13 @@ void WebSocket::SendBinary(std::string bytes) { _link->Send(std::move(bytes), tr
 void WebSocket::Close(int code) { _link->Close(code); }
 void WebSocket::Abort() { _link->Abort(); }
 
-void WebSocket::Dispatch() {
+bool WebSocket::Dispatch(size_t turnBytes) {
     // A handler may destroy this object; the link then has nothing more to give.
     auto link = _link;
-    while (auto arrival = link->Take()) {
+    for (size_t taken = 0; taken < turnBytes;) {
+        const auto arrival = link->Take();
+        if (!arrival) return false;
+        taken += sizeof(*arrival) + arrival->text.size();
         switch (arrival->kind) {
             case WebSocketArrival::Kind::Opened: Opened.Raise(); break;
             case WebSocketArrival::Kind::Message: MessageReceived.Raise(arrival->text); break;
@@ -32,6 +35,7 @@ void WebSocket::Dispatch() {
             case WebSocketArrival::Kind::Closed: Closed.Raise(arrival->closeCode); break;
         }
     }
+    return true;
 }
 
 namespace {

@@ -43,8 +43,9 @@ public:
     /// Drops the connection without a close frame. Nothing arrives any more.
     void Abort();
 
-    /// Raises the events of all that has arrived. Handlers may close and even destroy the socket.
-    void Dispatch();
+    /// Raises the events of what has arrived, for one turn of about this many bytes: a peer that sends without pause
+    /// must not keep the thread. True when more may wait. Handlers may close and even destroy the socket.
+    bool Dispatch(size_t turnBytes = 1 << 20);
 
 protected:
     const std::shared_ptr<detail::WebSocketLink> _link;

@@ -61,6 +61,14 @@ TEST_F(ApiTest, KeepsSavesToTheLetterAndOverARestart) {
     EXPECT_EQ(Put(user, Save(101, "{}", 3)).Error(), "schema_too_new");
 }
 
+TEST_F(ApiTest, HandsOutTheAddressOfAProxyInFront) {
+    settings.url = "https://game.example/";
+    Restart();
+    const Json player = Send("GET", "/Kordel_Config/Any/PlayerSettings.json").body;
+    EXPECT_EQ(player["API_URL"], "https://game.example");
+    EXPECT_EQ(player["NODE_URL"], "wss://game.example/node");
+}
+
 TEST_F(ApiTest, AnswersARepeatedRequestAgainWithoutDoingItAgain) {
     User user = LogIn("ann");
     EXPECT_EQ(Put(user, Save(1, "{}"), "r1").text, R"({"saveId":1})");

@@ -107,6 +107,64 @@ TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
     EXPECT_EQ(bob.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
 }
 
+TEST_F(SeatsTest, BelievesAFailureOnlyForWhoReportsIt) {
+    StartServer();
+    User liar = Connect("liar"), bob = Connect("bob");
+    std::set<std::string> rooms;
+    for (int i = 0; i < 9; ++i) {
+        liar.node->Ask("seat.lobby");
+        const Json seat = Seat(liar);
+        rooms.insert(seat["roomId"]);
+        liar.node->Ask("seat.failed", {{"seatId", seat["seatId"]}, {"reason", "rejected"}, {"code", "room_full"}});
+    }
+    rooms.insert(EnterLobby(bob)["roomId"]);
+    EXPECT_EQ(rooms.size(), 2u);
+}
+
+TEST_F(SeatsTest, KeepsToAServersCapacityAlsoInRoomsThatAreOpen) {
+    StartServer("gs", 2);
+    User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
+    EnterLobby(ann);
+    EnterLobby(bob);
+    carl.node->Ask("seat.lobby");
+    frames.Skip(11);
+    EXPECT_EQ(carl.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    EXPECT_EQ(Seat(ann)["mode"], "deathmatch") << "who is there already takes no second place";
+}
+
+TEST_F(SeatsTest, OpensRoomsOnTheLeastLoadedServerThatIsWell) {
+    std::map<std::string, std::unique_ptr<Peer>> servers;
+    for (auto [name, capacity] : {std::pair{"small", 10}, {"middle", 25}, {"large", 40}}) {
+        StartServer(name, capacity);
+        servers[name] = std::move(server);
+    }
+    std::vector<User> users;
+    const auto expectDuelOn = [&](const std::string& name) {
+        std::swap(server, servers[name]);
+        for (int i = 0; i < 2; ++i) {
+            User& user = users.emplace_back(Connect(fmt::format("player{}", users.size())));
+            user.node->Ask("seat.play", {{"mode", "duel"}});
+            const Json seat = Seat(user);
+            EXPECT_EQ(seat["server"]["instanceId"], name) << user.name;
+            Join(user, seat["roomId"]);
+        }
+        server->Ask("gs.unknown");  // all before it has been read
+        std::swap(server, servers[name]);
+    };
+    const auto tell = [&](const std::string& name, bool isDraining) {
+        servers[name]->Tell("gs.status", {{"draining", isDraining}});
+        servers[name]->Ask("gs.unknown");
+    };
+    expectDuelOn("large");
+    expectDuelOn("middle");
+    tell("large", true);
+    expectDuelOn("small");
+    frames.Skip(46);
+    tell("small", false);
+    expectDuelOn("small");  // the middle one is silent
+}
+
 TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob");

@@ -59,6 +59,20 @@ TEST_F(SocialTest, ShowsWhoIsInTheLobby) {
     EXPECT_EQ(ann.node->Next("presence.online")["body"]["count"], 1);
 }
 
+TEST_F(SocialTest, BoundsHowOftenAPlayerReachesOthers) {
+    User ann = Connect("ann"), bob = Connect("bob");
+    for (auto& [type, body] : {std::pair<std::string, Json>{"chat.send", {{"channel", "global"}, {"text", "hi"}}},
+                               {"friends.request", {{"playerId", bob.id}}},
+                               {"party.invite", {{"playerId", bob.id}}}}) {
+        int taken = 0;
+        while (taken < 50 && ann.node->Refusal(type, body) != "rate_limited") ++taken;
+        EXPECT_THAT(taken, testing::AllOf(testing::Ge(5), testing::Le(10))) << type;
+        frames.Skip(ann.node->Ask(type, body)["error"]["retryAfterMs"].get<double>() / 1000 + 0.001);
+        EXPECT_NE(ann.node->Refusal(type, body), "rate_limited") << type;
+    }
+    EXPECT_EQ(bob.node->Refusal("chat.send", {{"channel", "global"}, {"text", "hi"}}), "");
+}
+
 TEST_F(SocialTest, DeliversChatToWhoeverItIsFor) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
@@ -76,11 +90,13 @@ TEST_F(SocialTest, DeliversChatToWhoeverItIsFor) {
     EXPECT_EQ(hears(carl), "psst") << "and nothing of the room";
     EXPECT_FALSE(bob.node->Has("chat.message"));
 
-    std::string longest;
+    std::string longest, zalgo = "a";
+    for (int i = 0; i < 10'000; ++i) zalgo += "\u0301";
     for (int i = 0; i < 200; ++i) longest += "😀";
     EXPECT_EQ(say({{"channel", "global"}, {"text", longest}}), "");
     for (auto& [message, code] : {std::pair<Json, std::string>{{{"channel", "global"}, {"text", " \n"}}, "chat_empty"},
                                   {{{"channel", "global"}, {"text", longest + "!"}}, "chat_too_long"},
+                                  {{{"channel", "global"}, {"text", zalgo}}, "chat_too_long"},
                                   {{{"channel", "party"}, {"text", "x"}}, "channel_forbidden"},
                                   {{{"channel", "dm"}, {"text", "x"}}, "channel_forbidden"},
                                   {{{"channel", "unheard"}, {"text", "x"}}, "channel_forbidden"},

@@ -29,6 +29,16 @@ public:
         if (connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) std::abort();
         return RawConnection(socket);
     }
+    /// The handshake is done; frames are up to the caller.
+    static RawConnection ToWebSocket(int port, const std::function<void()>& whileWaiting = [] {}) {
+        RawConnection connection = To(port);
+        connection.Send(
+            "GET / HTTP/1.1\r\nHost: here\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
+        whileWaiting();
+        connection.ReadUntil("\r\n\r\n");
+        return connection;
+    }
     static sockaddr_in Loopback(int port) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -62,6 +72,13 @@ public:
 
     /// Has nothing more to say, and still listens.
     void EndSending() { shutdown(_socket, SHUT_WR); }
+
+    /// Ends the connection so that the peer's next write fails.
+    void Reset() {
+        const linger none{.l_onoff = 1, .l_linger = 0};
+        setsockopt(_socket, SOL_SOCKET, SO_LINGER, &none, sizeof none);
+        Close();
+    }
 
     void Close() {
         if (_socket >= 0) close(_socket);

@@ -67,6 +67,12 @@ TEST_F(SystemTest, TheExportedConfigurationIsServedAsItIsAndItsChangesReachBothS
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 
+TEST_F(SystemTest, ServersListenWhereTheyAreToldAndSendPlayersThere) {
+    backendUrl = Start("backend", "halvex-backend", {"--listen", "127.0.0.2"}).WaitForLog(R"(listening on (\S+))");
+    StartServer("server", {"--listen", "127.0.0.3"}).WaitForLog("listening on 127.0.0.3");
+    StartClient().WaitForLog("In room");
+}
+
 TEST_F(SystemTest, ProgramsNameTheConfigurationThatTheyCannotUse) {
     StartBackend();
     create_directory(folder / "server");

@@ -228,7 +228,8 @@ private:
     void Finish(const std::exception& error) {
         int code = noCloseFrame;
         auto* failure = dynamic_cast<const boost::system::system_error*>(&error);
-        if (failure && failure->code() == websocket::error::closed) {
+        // A peer that hangs up right after its close frame makes our answer to it fail.
+        if (_socket.reason().code != 0 || (failure && failure->code() == websocket::error::closed)) {
             code = _socket.reason().code;
             if (code == 0) code = closeFrameWithoutCode;
         } else {

@@ -15,12 +15,7 @@ using namespace Contracts;
 using ServerLogging::ServerLog;
 using ServerLogging::ServerLogLevel;
 
-static constexpr double farewellSeconds = 2;
-
-/// The node stands beside the rest of the backend: ws://... for http://...
-static std::string NodeUrl(const std::string& apiUrl) {
-    return "ws" + apiUrl.substr(std::min<size_t>(4, apiUrl.size())) + NodePaths::GameServers;
-}
+static constexpr double farewellSeconds = 4;
 
 /// Who comes and goes, for those who look after the servers.
 static void LogConnections(NetworkManager& network) {
@@ -36,7 +31,7 @@ static void LogConnections(NetworkManager& network) {
         const auto cause = network.transport->lastDisconnect;
         const std::string reason = cause ? EnumName(*cause) : "";
         ServerLog::Write(ServerLogLevel::Critical, "transport_failure", {{"reason", reason}});
-        Log::Error("GameServer: отказ транспорта сервера ({})", reason);
+        Log::Error("StartOfflineScene: отказ транспорта сервера ({})", reason);
     });
 }
 
@@ -47,6 +42,9 @@ std::shared_ptr<GameServer> GameServer::Start(NetworkManager& network, const std
     if (!GameSettings::deathmatchConfig())
         Log::Error("The game settings lack DeathmatchConfig: no Deathmatch is hosted");
     if (!GameSettings::room1x1Config()) Log::Error("The game settings lack Room1x1Config: no duel is hosted");
+    network.TransportFailed().SubscribeForever([weak = std::weak_ptr(server)] {
+        if (auto server = weak.lock()) server->_rooms.Drain(true);  // nobody could get in
+    });
     server->Listen(host);
     FrameLoop::Add("Update", {"GameServer", [weak = std::weak_ptr(server)] {
                                   if (auto server = weak.lock()) server->Tick();
@@ -61,7 +59,7 @@ std::shared_ptr<GameServer> GameServer::Start(NetworkManager& network, const std
 GameServer::GameServer(NetworkManager& network, ServerIdentity identity)
     : _network(network),
       _identity(std::move(identity)),
-      _node(NodeUrl(_identity.apiUrl), [this] { return Hello(); }),
+      _node(NodePaths::UrlBeside(_identity.apiUrl, NodePaths::GameServers), [this] { return Hello(); }),
       _rooms(network, _identity, _node) {}
 
 void GameServer::Listen(const std::string& host) {
@@ -70,8 +68,9 @@ void GameServer::Listen(const std::string& host) {
     if (!sockets) return;
     const uint16_t udp = sockets->UdpPort(), web = sockets->WebSocketPort();
     _identity.routes = {{.kind = RouteKind::Udp, .host = host, .port = udp},
-                        {.kind = RouteKind::Direct, .url = fmt::format("ws://{}:{}/", host, web)}};
-    Log::Info("listening on {}: port {} for UDP, {} for websockets", host, udp, web);
+                        {.kind = RouteKind::Direct,
+                         .url = _identity.webUrl.empty() ? fmt::format("ws://{}:{}/", host, web) : _identity.webUrl}};
+    Log::Info("listening on {}: port {} for UDP, {} for websockets", sockets->settings.listenAddress, udp, web);
 }
 
 void GameServer::Tick() {
@@ -112,7 +111,8 @@ Task<> GameServer::Stop() {
     co_await WaitUntil([this] { return !_network->IsListening(); });
     _node.Close();
     const double deadline = Time::Real() + farewellSeconds;
-    co_await WaitUntil([this, deadline] { return _node.IsClosed() || Time::Real() >= deadline; });
+    co_await WaitUntil(
+        [this, deadline] { return (_node.IsClosed() && !_rooms.IsPostingResults()) || Time::Real() >= deadline; });
 }
 
 }  // namespace Project::GameServerHosting

@@ -12,7 +12,8 @@ public:
     static std::shared_ptr<GameServer> Start(engine::NetworkManager& network, const std::string& host,
                                              ServerIdentity identity);
 
-    /// Says goodbye to the players and to the node. Done when they have heard it, or don't listen.
+    /// Says goodbye to the players and to the node. Done when they have heard it and the backend has all results, or
+    /// after a few seconds.
     engine::Task<> Stop();
 
 private:

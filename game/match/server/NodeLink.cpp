@@ -44,7 +44,7 @@ void NodeLink::OnClosed(int code) {
     if (_isOver) return;
     const double delay = _policy.RetryDelay(++_failures, engine::Random::Shared().Unit());
     _nextAttemptAt = Time::Real() + delay;
-    Log::Warning("The node is away (code {}); the next attempt is in {:.0f} s", code, delay);
+    Log::Warning("The node at {} is away (code {}); the next attempt is in {:.0f} s", _url, code, delay);
 }
 
 void NodeLink::Send(const Envelope& envelope) { _socket->Send(EnvelopeJson::Write(envelope)); }

@@ -2,6 +2,7 @@
 
 #include "engine/math/Rounding.h"
 #include "engine/text/TimeText.h"
+#include "engine/text/Unicode.h"
 #include "game/match/players/PlayerNetwork.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/match/rooms/RoomManager.h"
@@ -73,6 +74,7 @@ std::string RoomHost::Refuse(const TicketPayload& ticket) const {
     if (_usedSeats.contains(ticket.sid)) return ErrorCodes::TicketExpired;
     const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
     if (!room || room->Phase() == RoomPhase::Finished) return ErrorCodes::RoomGone;
+    if (ticket.md != GameModes::ToWire(room->Mode)) return "room_mode_mismatch";
     int others = 0;
     bool isBack = ticket.k == SeatKind::Rejoin;
     for (const auto& [client, guest] : _guests) {
@@ -113,7 +115,8 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
                                    .at = *guest.joinedAt});
 }
 
-void RoomHost::OnLeaveRoom(PlayerNetwork& player, const std::string&) {
+void RoomHost::OnLeaveRoom(PlayerNetwork& player, const std::string& reason) {
+    Log::Info("Client {} leaves: {}", player.OwnerClientId(), WithoutControls(reason));
     Dismiss(player.OwnerClientId(), PlayerLeftReason::Left, "");
 }
 
@@ -172,6 +175,9 @@ void RoomHost::OpenRoom(const GsCreateRoomRequest& order) {
 }
 
 void RoomHost::CloseRoom(const std::string& roomId, RoomCloseReason reason) {
+    // What was earned in a match that ends early counts all the same.
+    const MatchScoreSheet* sheet = RoomManager::Instance().FindRoom(roomId)->Sheet();
+    if (sheet && sheet->BattleStartedAtMs() && !_rooms[roomId].isSettled) MatchFinished(roomId, sheet, {});
     for (const auto& [client, guest] : _guests) {
         if (guest.ticket.rm == roomId) Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::ServerShutdown);
     }
@@ -189,7 +195,10 @@ void RoomHost::Close() {
     while (!_rooms.empty()) CloseRoom(std::string(_rooms.begin()->first), RoomCloseReason::Drained);
 }
 
+bool RoomHost::IsPostingResults() const { return !std::ranges::all_of(_posts, &Task<>::IsDone); }
+
 void RoomHost::Tick() {
+    std::erase_if(_posts, [](const Task<>& post) { return post.IsDone(); });
     const double now = Time::Real();
     for (const auto& [client, guest] : _guests) {
         if (!guest.joinedAt && now > guest.admittedAt + _enterTimeout) {
@@ -295,15 +304,16 @@ void RoomHost::ChargeLeaver(const TicketPayload& ticket) {
     hosted.penalties[ticket.pid] = penalty;
     MatchResultsRequest results = ResultsOf(*room, MatchEndReason::Abandoned);
     results.players.push_back({.playerId = ticket.pid, .ratingDelta = double(-penalty), .left = true});
-    PostMatchResults(_identity, std::move(results)).Forget();
+    _posts.push_back(PostMatchResults(_identity, std::move(results)));
 }
 
 void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) {
     const Room* room = RoomManager::Instance().FindRoom(roomId);
     if (!room || !sheet) return;
     std::map<int64_t, int32_t> placeOf;
-    for (const auto& [client, place] : places) {
-        if (auto guest = _guests.find(client); guest != _guests.end()) placeOf[guest->second.ticket.pid] = place;
+    for (const auto& [client, guest] : _guests) {
+        if (auto place = places.find(client); place != places.end()) placeOf[guest.ticket.pid] = place->second;
+        if (places.empty() && guest.joinedAt && guest.ticket.rm == roomId) placeOf[guest.ticket.pid] = 0;
     }
     HostedRoom& hosted = _rooms[roomId];
     hosted.isSettled = true;
@@ -323,7 +333,7 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
         news.players.push_back({playerId, place, change, std::max(0.0, hosted.ratings[playerId] + change), hasLeft});
     }
     _node.Ask(news);
-    PostMatchResults(_identity, std::move(results)).Forget();
+    _posts.push_back(PostMatchResults(_identity, std::move(results)));
 }
 
 }  // namespace Project::GameServerHosting

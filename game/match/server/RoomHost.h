@@ -22,6 +22,8 @@ public:
     void Drain(bool isDraining);
     /// Sends everybody away and closes all rooms.
     void Close();
+    /// The backend has not yet taken the results of every match.
+    bool IsPostingResults() const;
     /// Once a second is often enough.
     void Tick();
     ServerLogging::RoomStats Stats() const;
@@ -78,6 +80,7 @@ private:
     std::map<engine::ClientId, Guest> _guests;
     std::map<std::string, HostedRoom> _rooms;
     std::map<std::string, int64_t> _usedSeats;  ///< until when their tickets would be good
+    std::vector<engine::Task<>> _posts;         ///< of results
     bool _isDraining = false;
     double _nextSnapshotAt = 0;
 

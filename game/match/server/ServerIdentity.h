@@ -15,6 +15,7 @@ struct ServerIdentity {
     std::string region;
     std::string compatKey;      ///< of the build
     std::string netConfigHash;  ///< of what it can talk about with clients
+    std::string webUrl;         ///< by which players reach its websocket, such as a proxy's; without one, its own port
     std::string apiUrl;         ///< of the backend
     int playerCapacity = 0;
     Contracts::ServerKeys keys;

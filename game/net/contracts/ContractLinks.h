@@ -21,6 +21,11 @@ struct ProtocolVersions {
 struct NodePaths {
     static constexpr const char* Clients = "/node";
     static constexpr const char* GameServers = "/gs";
+
+    /// The node stands beside the rest of the backend: ws://... for http://..., and wss://... for https://...
+    static std::string UrlBeside(const std::string& apiUrl, const char* path) {
+        return "ws" + apiUrl.substr(std::min<size_t>(4, apiUrl.size())) + path;
+    }
 };
 
 struct ContractLinks {

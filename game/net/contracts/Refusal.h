@@ -17,6 +17,10 @@ struct Refusal : std::runtime_error {
         return Refusal(ErrorInfo::Create(code, {}, {}, ContractJson::ToToken(details)));
     }
 
+    static Refusal TooOften(int64_t retryAfterMs) {
+        return Refusal(ErrorInfo::Create(ErrorCodes::RateLimited, {}, retryAfterMs));
+    }
+
     ErrorInfo error;
 
 private:

@@ -27,7 +27,10 @@ public:
 
     void Dispatch() override {
         if (_isSevered) return;
-        if (!NetworkFaults::Blocks(NetworkLinks::Node)) return _socket.Dispatch();
+        if (!NetworkFaults::Blocks(NetworkLinks::Node)) {
+            _socket.Dispatch();
+            return;
+        }
         _isSevered = true;
         Abort();
         Closed.Raise(RealtimeCloseCodes::Abnormal);

@@ -4,6 +4,7 @@
 #include "tests/engine/net/Room.h"
 #include "tests/support/ChildProcess.h"
 #include "tests/support/EncryptedServer.h"
+#include "tests/support/RawPeer.h"
 
 #include <arpa/inet.h>
 #include <unistd.h>
@@ -120,6 +121,36 @@ TEST(SocketServer, RefusesAPortThatIsTaken) {
     EXPECT_FALSE(second.manager.StartServer());
     second.settings.webSocketPort = 0;
     EXPECT_TRUE(second.manager.StartServer());
+}
+
+TEST(SocketServer, TakesNoBodies) {
+    SocketPeer server;
+    ASSERT_TRUE(server.manager.StartServer());
+    auto connection = RawConnection::To(server.transport.WebSocketPort());
+    connection.Send("POST / HTTP/1.1\r\nHost: here\r\nContent-Length: 1000\r\n\r\n");
+    EXPECT_THAT(connection.ReadUntil("\r\n\r\n"), StartsWith("HTTP/1.1 413"));
+}
+
+TEST(SocketServer, LetsNewcomersInDuringConnectsThatNobodyFollowsUp) {
+    SocketPeer server, client;
+    ASSERT_TRUE(server.manager.StartServer());
+    const int flooder = socket(AF_INET, SOCK_DGRAM, 0);
+    sockaddr_in from = RawConnection::Loopback(0), to = RawConnection::Loopback(server.transport.UdpPort());
+    from.sin_addr.s_addr = inet_addr("127.0.0.2");
+    ASSERT_EQ(bind(flooder, reinterpret_cast<sockaddr*>(&from), sizeof from), 0);
+    // ENet's header for no peer yet, and its connect command: one channel, and an id of its own in word 11.
+    uint32_t connect[13] = {htonl(0x8FFF0000), htonl(0x82FF0001), htonl(0x0000FFFF),
+                            htonl(1400),       htonl(32768),      htonl(1)};
+    for (uint32_t i = 0; i < 4200; ++i) {
+        connect[11] = i;
+        sendto(flooder, connect, sizeof connect, 0, reinterpret_cast<sockaddr*>(&to), sizeof to);
+        if (i % 100 == 0) Play([] { return false; }, 0.004);
+    }
+    EXPECT_GT(recv(flooder, connect, sizeof connect, MSG_DONTWAIT), 0) << "these are connects";
+    close(flooder);
+    client.settings.port = server.transport.UdpPort();
+    ASSERT_TRUE(client.manager.StartClient());
+    EXPECT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
 }
 
 TEST(SocketClient, RefusesAServerThatNobodyVouchesFor) {

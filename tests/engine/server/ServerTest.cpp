@@ -125,6 +125,41 @@ TEST(Server, HandlersCanRunOnTheMainThread) {
     EXPECT_EQ(connection.ReadAll(), "");
 }
 
+TEST(Server, GivesAPeerThatNeverPausesOneTurnInAFrame) {
+    test::Frames frames;
+    std::unique_ptr<WebSocket> peer;
+    int messages = 0;
+    Server server({.runsOnMainThread = true});
+    server.RouteSocket("/", [&](std::unique_ptr<WebSocket> socket, const ServerRequest&) {
+        peer = std::move(socket);
+        peer->MessageReceived.SubscribeForever([&](const std::string&) { ++messages; });
+    });
+    server.Start();
+    auto connection = RawConnection::ToWebSocket(server.Port(), [&] { frames.WaitFor([&] { return bool(peer); }); });
+    constexpr int count = 20'000;
+    std::string flood;
+    for (int i = 0; i < count; ++i) flood.append("\x81\x81\0\0\0\0x", 7);
+    connection.Send(flood);
+    int mostInAFrame = 0, before = 0;
+    ASSERT_TRUE(frames.WaitFor([&] {
+        mostInAFrame = std::max(mostInAFrame, messages - std::exchange(before, messages));
+        return messages == count;
+    }));
+    EXPECT_LT(mostInAFrame, 500);
+}
+
+TEST(Server, SaysThatItIsFullUntilSilentPeersHaveTimedOut) {
+    std::atomic<bool> hasWarned = false;
+    const auto listening = Log::Received().Subscribe(
+        [&](const LogLine& line) { hasWarned = hasWarned || line.message.ends_with("it is full with 1"); });
+    Server server({.idleTimeout = 1, .maxConnections = 1});
+    server.Start();
+    auto silent = RawConnection::To(server.Port());
+    EXPECT_EQ(RawConnection::To(server.Port()).ReadAll(), "");
+    EXPECT_TRUE(hasWarned);
+    EXPECT_EQ(silent.ReadAll(), "");
+}
+
 TEST(Server, ATakenPortIsAnError) {
     Server first;
     first.Start();

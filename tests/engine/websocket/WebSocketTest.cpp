@@ -118,6 +118,25 @@ TEST(WebSocket, BringsCloseCodesUnchangedAfterTheLastMessage) {
     }
 }
 
+TEST(WebSocket, BringsTheCloseCodeOfAPeerThatHangsUpAtOnce) {
+    std::atomic<int> code = 0;
+    std::unique_ptr<WebSocket> peer;
+    Server server;
+    server.RouteSocket("/", [&](std::unique_ptr<WebSocket> socket, const ServerRequest&) {
+        peer = std::move(socket);
+        peer->Closed.SubscribeForever([&](int closed) { code = closed; });
+    });
+    server.Start();
+    for (int attempt = 0; attempt < 20; ++attempt) {
+        code = 0;
+        auto connection = RawConnection::ToWebSocket(server.Port());
+        connection.Send(std::string_view("\x88\x82\0\0\0\0\x0F\xA1", 8));
+        connection.Reset();
+        ASSERT_TRUE(Eventually([&] { return code != 0; }));
+        EXPECT_EQ(code, 4001);
+    }
+}
+
 TEST(WebSocket, ACloseGoesOutAlthoughItsOwnerIsGone) {
     Node node;
     {

@@ -23,6 +23,7 @@ public:
     /// program ends before, or takes longer.
     std::string WaitForLog(const std::string& pattern, double seconds = 30);
 
+    pid_t Id() const { return _id; }
     bool IsRunning() { return !TakeExitCode(); }
     void Signal(int signal) const;
     /// The exit code, or 128 and the signal that ended it. Throws when it takes longer.

@@ -96,6 +96,7 @@ TEST_F(RoomHostTest, LetsInByTicketOnly) {
         {[](auto& ticket) { ticket.run = "the last"; }, "wrong_server"},
         {[](auto& ticket) { ticket.ck = "old"; }, "version_mismatch"},
         {[](auto& ticket) { ticket.rm = "closed"; }, "room_gone"},
+        {[](auto& ticket) { ticket.md = GameMode::Duel; }, "room_mode_mismatch"},
     };
     for (const auto& [change, refusal] : cases) {
         TicketPayload ticket = Ticket(1);
@@ -260,6 +261,30 @@ TEST_F(RoomHostTest, ChargesWhoLeavesABattleAtOnce) {
     ASSERT_EQ(posts.size(), 2u) << "leaving after the end is free";
     EXPECT_EQ(posts[1].players.at(0).ratingDelta, -30);
     EXPECT_EQ(posts[1].players.at(1).ratingDelta, 7);
+}
+
+TEST_F(RoomHostTest, HandsInWhatWasEarnedInAMatchThatItEndsEarly) {
+    static std::vector<HttpRequest> requests;
+    HttpClient::UseSender([](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
+        requests.push_back(request);
+        co_return HttpResponse{.status = requests.size() < 2 ? 503 : 200};
+    });
+    Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
+    TicketPayload ticket = Ticket(1);
+    ticket.rm = "match";
+    const Client ann = Enter(ticket);
+    MatchScoreSheet& sheet = *RoomManager::Instance().FindRoom("match")->Sheet();
+    sheet.MarkBattleStarted(1);
+    sheet.Join(1).AddRating(7);
+    host.Close();
+    EXPECT_TRUE(host.IsPostingResults());
+    Run(5);
+    EXPECT_FALSE(host.IsPostingResults());
+    ASSERT_EQ(requests.size(), 2u);
+    const auto results = ContractJson::Deserialize<MatchResultsRequest>(requests[1].body);
+    EXPECT_EQ(results.endReason, MatchEndReason::Abandoned);
+    EXPECT_FALSE(results.players.at(0).left);
+    EXPECT_EQ(results.players.at(0).ratingDelta, 7);
 }
 
 TEST_F(RoomHostTest, SaysGoodbye) {
