@@ -9,12 +9,6 @@ namespace Shapes = CharacterShapes;
 
 namespace {
 
-SceneObject& AddBone(SceneObject& parent, const char* name, const Vector3& joint) {
-    SceneObject& bone = SceneObject::Create(name, &parent);
-    bone.SetLocalPosition(joint);
-    return bone;
-}
-
 Renderer& Cover(SceneObject& bone, const Shapes::Part& part) {
     return bone.Add<MeshRenderer>([&](MeshRenderer& renderer) {
         renderer.mesh = part.mesh;
@@ -38,14 +32,20 @@ Ref<Part> AddKind(const std::vector<SceneObject*>& bones, Type type, const Shape
 
 }  // namespace
 
+SceneObject& Content::AddPart(SceneObject& parent, std::string name, const Vector3& position) {
+    SceneObject& part = SceneObject::Create(std::move(name), &parent);
+    part.SetLocalPosition(position);
+    return part;
+}
+
 Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     SceneObject& figure = SceneObject::Create("Figure", &parent);
-    SceneObject& hips = AddBone(figure, Bones::Hips, {0, Shapes::Hips, 0});
-    SceneObject& spine = AddBone(hips, Bones::Spine, Zero);
-    SceneObject& torso = AddBone(spine, Bones::Torso, Zero);
-    SceneObject& neck = AddBone(torso, Bones::Neck, {0, Shapes::Neck, 0});
-    SceneObject& head = AddBone(neck, Bones::Head, Zero);
-    SceneObject& shoulders = AddBone(torso, Bones::Shoulders, {0, Shapes::Shoulders, 0});
+    SceneObject& hips = AddPart(figure, Bones::Hips, {0, Shapes::Hips, 0});
+    SceneObject& spine = AddPart(hips, Bones::Spine);
+    SceneObject& torso = AddPart(spine, Bones::Torso);
+    SceneObject& neck = AddPart(torso, Bones::Neck, {0, Shapes::Neck, 0});
+    SceneObject& head = AddPart(neck, Bones::Head);
+    SceneObject& shoulders = AddPart(torso, Bones::Shoulders, {0, Shapes::Shoulders, 0});
     auto& animator = figure.Add<Animator>([](Animator& animator) { animator.controller = Bones::Controller(); });
     auto& skin = figure.Add<CharacterSkinSetterTPS>();
     skin.hitBlink = figure.Add<HitBlink>();
@@ -55,16 +55,16 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     std::vector<SceneObject*> feet;
     for (int side : {0, 1}) {
         const float aside = side == 0 ? -1 : 1;
-        SceneObject& arm = AddBone(shoulders, Bones::Arms[side], {aside * Shapes::ShoulderAside, 0, 0});
-        SceneObject& forearm = AddBone(arm, Bones::Forearm, {0, -Shapes::UpperArm, 0});
+        SceneObject& arm = AddPart(shoulders, Bones::Arms[side], {aside * Shapes::ShoulderAside, 0, 0});
+        SceneObject& forearm = AddPart(arm, Bones::Forearm, {0, -Shapes::UpperArm, 0});
         skin.arms.push_back(Cover(arm, Shapes::Arm()));
         skin.arms.push_back(Cover(forearm, Shapes::Forearm()));
-        SceneObject& leg = AddBone(hips, Bones::Legs[side], {aside * 0.11f, 0, 0});
-        SceneObject& shin = AddBone(leg, Bones::LowerLeg, {0, -Shapes::Thigh, 0});
+        SceneObject& leg = AddPart(hips, Bones::Legs[side], {aside * 0.11f, 0, 0});
+        SceneObject& shin = AddPart(leg, Bones::LowerLeg, {0, -Shapes::Thigh, 0});
         skin.legs.push_back(Cover(leg, Shapes::Leg()));
         skin.legs.push_back(Cover(shin, Shapes::LowerLeg()));
-        feet.push_back(&AddBone(shin, "Foot", {0, -Shapes::Shin, 0}));
-        made.sides[side] = {arm, forearm, AddBone(forearm, Bones::Hand, {0, -Shapes::LowerArm, 0}), leg, shin};
+        feet.push_back(&AddPart(shin, "Foot", {0, -Shapes::Shin, 0}));
+        made.sides[side] = {arm, forearm, AddPart(forearm, Bones::Hand, {0, -Shapes::LowerArm, 0}), leg, shin};
     }
 
     Cover(head, Shapes::Face());

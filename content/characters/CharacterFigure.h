@@ -25,6 +25,10 @@ struct CharacterFigure {
     engine::SceneObject& RightHand() const { return *sides[1].hand; }
 };
 
+/// An empty child at this place.
+engine::SceneObject& AddPart(engine::SceneObject& parent, std::string name,
+                             const engine::Vector3& position = engine::Zero);
+
 /// Below this object, with the feet at its origin and facing where it does. In a skin only once it is told one.
 CharacterFigure AddCharacterFigure(engine::SceneObject& parent);
 /// Looks straight ahead until it is given a target.

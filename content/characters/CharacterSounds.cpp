@@ -62,13 +62,6 @@ const Clips& All() {
     return clips;
 }
 
-AudioPlayer& AddPlayer(SceneObject& body) {
-    return body.Add<AudioPlayer>([&](AudioPlayer& player) {
-        player._audio = Content::AddSource(body);
-        player._audioOneShot = Content::AddSource(body);
-    });
-}
-
 /// Heard as far as that; without a distance as if they were in the ear.
 CharacterMotionSoundPlayer& AddMotion(SceneObject& body, float distance) {
     const auto within = [distance](AudioPlayer::AudioMultiClipsSetting setting) {
@@ -87,13 +80,20 @@ CharacterMotionSoundPlayer& AddMotion(SceneObject& body, float distance) {
 /// Steps and landings are heard as far as that.
 void Fill(BodySounds& sounds, float distance) {
     SceneObject& body = sounds.Object();
-    sounds._audioPlayer = AddPlayer(body);
+    sounds._audioPlayer = Content::AddAudioPlayer(body);
     sounds._characterMotionSoundPlayer = AddMotion(body, distance);
     sounds._footstepDelay = 1.5f;
     sounds._die = All().die;
 }
 
 }  // namespace
+
+AudioPlayer& Content::AddAudioPlayer(SceneObject& body) {
+    return body.Add<AudioPlayer>([&](AudioPlayer& player) {
+        player._audio = AddSource(body);
+        player._audioOneShot = AddSource(body);
+    });
+}
 
 OwnerSoundsController& Content::AddOwnerSounds(SceneObject& body) {
     return body.Add<OwnerSoundsController>([](OwnerSoundsController& sounds) {

@@ -6,6 +6,7 @@
 
 namespace Content {
 
+AudioPlayer& AddAudioPlayer(engine::SceneObject& body);
 /// On the local player's body.
 OwnerSoundsController& AddOwnerSounds(engine::SceneObject& body);
 /// On another player's.

@@ -30,6 +30,9 @@ Fighter AddFighter(engine::SceneObject& root, engine::SceneObject& body);
 /// Makes the figure's bones fall when it is switched on.
 RagdollSwitcher& AddRagdoll(const CharacterFigure& figure);
 
+/// A red rim that sets an opponent off from any map.
+void AddOutline(const CharacterFigure& figure);
+
 /// Above this object, so many metres up.
 TextDMG& AddDamageNumber(engine::SceneObject& parent, float height);
 

@@ -8,5 +8,7 @@ class Camera;
 namespace Content {
 
 engine::Camera& AddMainCamera();
+/// With a second one on top for the first-person weapon, which so never sinks into a wall.
+engine::Camera& AddMatchCamera();
 
 }  // namespace Content

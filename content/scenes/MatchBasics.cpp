@@ -8,7 +8,7 @@
 using namespace engine;
 
 void Content::AddMatchBasics() {
-    AddMainCamera();
+    AddMatchCamera();
 
     SceneObject::Create("Controls").Add<ShooterStateController>();
     AddMatchTouchControls();

@@ -20,11 +20,19 @@ void MotionController::Init(CharacterCapsule& capsule) {
 }
 
 void MotionController::SetMotionObjects(SceneObject& horizontal, SceneObject& vertical, SceneObject& body) {
-    if (RotateHorizontal) horizontal.SetRotation(RotateHorizontal->Rotation());
+    Vector3 ducked = Zero;
+    if (RotateHorizontal) {
+        horizontal.SetRotation(RotateHorizontal->Rotation());
+        vertical.SetLocalRotation(RotateVertical->LocalRotation());
+        // The old eyes may be taken again later, and then count as standing.
+        ducked = RotateVertical->LocalPosition() - _standing.eyes;
+        RotateVertical->SetLocalPosition(_standing.eyes);
+    }
     RotateHorizontal = horizontal;
     RotateVertical = vertical;
     _body = body;
     _standing.eyes = vertical.LocalPosition();
+    vertical.SetLocalPosition(_standing.eyes + ducked);
 }
 
 void MotionController::Update() {

@@ -1,0 +1,216 @@
+#include "content/characters/Fighter.h"
+
+#include "content/characters/CharacterShapes.h"
+#include "content/characters/CombatSounds.h"
+#include "content/pictures/IconPen.h"
+#include "content/style/Style.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/Layers.h"
+#include "engine/render/Shapes.h"
+#include "engine/ui/Canvas.h"
+#include "game/character/animation/AnimationOutsideWeapons.h"
+#include "game/character/death/HitFeedback.h"
+#include "game/character/death/RagdollSwitcher.h"
+#include "game/input/AutoCombatTarget.h"
+#include "game/match/replicas/RemoteStates.h"
+#include "game/weapons/kinds/hits/HitBox.h"
+#include "game/world/effects/PathCurve.h"
+
+using namespace engine;
+using Content::AddPart;
+using Content::CharacterFigure;
+using WeaponSpace::HitType;
+
+namespace {
+
+/// A part of the body as a box around its bone.
+struct Limb {
+    SceneObject& bone;
+    Vector3 center, size;
+    std::optional<HitType> hit;  ///< none for what is too thin or too hidden to be worth a hit box
+    float mass;
+    SceneObject* hangsOn = nullptr;
+    Vector3 minAngles = Zero, maxAngles = Zero;
+};
+
+/// Each after the one that it hangs on.
+std::vector<Limb> LimbsOf(const CharacterFigure& figure) {
+    using enum HitType;
+    SceneObject &hips = figure.hips, &torso = figure.torso;
+    // clang-format off
+    std::vector<Limb> limbs = {
+        {hips,        {0, -0.02f, 0},     {0.4f, 0.14f, 0.24f},  {},            12},
+        {torso,       {0, 0.21f, -0.04f}, {0.46f, 0.52f, 0.36f}, Normal,        20, &hips,  {-30, -30, -20}, {55, 30, 20}},
+        {figure.head, {0, 0.19f, 0},      {0.38f, 0.4f, 0.37f},  Vulnerability, 5,  &torso, {-45, -50, -30}, {45, 50, 30}},
+    };
+    for (const CharacterFigure::Side& side : figure.sides) {
+        const bool isLeft = &side == figure.sides;
+        const auto from = [&](float x, float y, float inwards, float outwards) { return Vector3(x, -y, isLeft ? -outwards : -inwards); };
+        const auto to   = [&](float x, float y, float inwards, float outwards) { return Vector3(x, y, isLeft ? inwards : outwards); };
+        for (const Limb& limb : std::initializer_list<Limb>{
+            {*side.arm,     {0, -0.11f, 0},     {0.17f, 0.35f, 0.19f}, Normal, 3, &torso,           from(-150, 70, 60, 100), to(50, 70, 60, 100)},
+            {*side.forearm, {0, -0.15f, 0},     {0.15f, 0.33f, 0.16f}, {},     2, side.arm.Get(),   {-140, 0, 0},            Zero},
+            {*side.thigh,   {0, -0.19f, 0},     {0.2f, 0.42f, 0.22f},  Normal, 8, &hips,            from(-105, 20, 5, 40),   to(25, 20, 5, 40)},
+            {*side.shin,    {0, -0.22f, 0.02f}, {0.19f, 0.42f, 0.24f}, Resist, 5, side.thigh.Get(), Zero,                    {130, 0, 0}},
+        }) limbs.push_back(limb);
+    }
+    // clang-format on
+    return limbs;
+}
+
+void AddHitBoxes(const CharacterFigure& figure) {
+    for (const Limb& limb : LimbsOf(figure)) {
+        if (!limb.hit) continue;
+        SceneObject& box = AddPart(limb.bone, limb.bone.name + " Hit Box", limb.center);
+        box.SetLayer(Layers::Named("Hit Box"));
+        box.Add<BoxCollider>().SetSize(limb.size + 0.04f);  // a graze counts
+        box.Add<HitBox>().type = *limb.hit;
+    }
+}
+
+MeshRenderer& AddSolid(SceneObject& object, const MeshRef& mesh, const MaterialRef& material) {
+    auto& renderer = object.Add<MeshRenderer>();
+    renderer.mesh = mesh;
+    renderer.sharedMaterials = {material};
+    renderer.castsShadow = false;
+    return renderer;
+}
+
+/// Only its far side is drawn, so around a solid it shows as a rim.
+MeshRef InsideOutBox() {
+    auto mesh = std::make_shared<Mesh>(Shapes::Box()->rough ? *Shapes::Box()->rough : *Shapes::Box());
+    std::ranges::reverse(mesh->indices);
+    return mesh;
+}
+
+IceBlockEffectRemote& AddIceBlock(SceneObject& body, const CharacterFigure& figure) {
+    static const auto& shape =
+        *new MeshRef(MeshBuilder("Ice")
+                         .Add(*Shapes::Box(), {0, 0.98f, 0.1f}, {1, 1.96f, 1.05f})
+                         .Add(*Shapes::Box(), {0, 0.3f, 0.1f}, {1.05f, 0.6f, 1.05f}, Color::White, Euler(0, 40, 0))
+                         .Build());
+    static const auto& ice = *new MaterialRef(Material::Make(Color::Rgb(0xA6E4FF, 0.5f), Color::Rgb(0x1D4A66)));
+    SceneObject& block = AddPart(body, "Ice Block");
+    AddSolid(block, shape, ice);
+    block.SetActive(false);
+    return body.Add<IceBlockEffectRemote>([&](IceBlockEffectRemote& effect) {
+        effect._iceBlockModel = block;
+        effect._animator = figure.animator;
+        effect._soundFreeze = CombatSounds::Get().freeze;
+        effect._soundUnfreeze = CombatSounds::Get().unfreeze;
+    });
+}
+
+/// A hundred units to the metre.
+SceneObject& AddSignBoard(SceneObject& parent, const char* name, float height) {
+    SceneObject& board = AddPart(parent, name, Up * height);
+    board.SetLocalScale(Vector3(0.01f));
+    board.Add<Canvas>([](Canvas& canvas) {
+        canvas.mode = CanvasMode::World;
+        canvas.receivesPointers = false;
+    });
+    return board;
+}
+
+SpriteRef Skull() {
+    IconPen::Line outline = IconPen::Arc({50, 56}, 36, -130, 130);
+    outline.insert(outline.end(), {{68, 28}, {68, 10}, {32, 10}, {32, 28}, outline.front()});
+    return IconPen::Draw(
+        {outline, IconPen::Arc({36, 52}, 5), IconPen::Arc({64, 52}, 5), {{44, 12}, {44, 24}}, {{56, 12}, {56, 24}}});
+}
+
+EnemyDieEffect& AddDieEffect(SceneObject& parent) {
+    static const auto& skull = *new SpriteRef(Skull());
+    SceneObject& board = AddSignBoard(parent, "Die Effect", 1.5f);
+    auto& effect = board.Add<EnemyDieEffect>();
+    effect._image = Rectangle::Create("Skull", &board, Placement::Sized(80, 80)).Object().Add<Picture>();
+    effect._image->sprite = skull;
+    effect._image->color = Style::Bad;
+    effect._path = AddPart(board, "Path").Add<PathCurve>();
+    effect._path->AddPoint(Zero, Up * 30.f);
+    effect._path->AddPoint(Up * 110.f, Up * 30.f);
+    effect._speedCurve = Curve::Smooth({{0, 0}, {0.3f, 0.65f}, {1, 1}});
+    effect._scaleCurve = Curve::Smooth({{0, 0.3f}, {0.15f, 1.25f}, {0.3f, 1}, {1, 1}});
+    effect._transparencyCurve = Curve::EaseInOut(0.6f, 1, 1, 0);
+    board.SetActive(false);
+    return effect;
+}
+
+}  // namespace
+
+RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
+    auto& ragdoll = figure.object.Add<RagdollSwitcher>();
+    ragdoll._animator = figure.animator;
+    ragdoll._discardingForceScale = 3.5f;
+    for (const Limb& limb : LimbsOf(figure)) {
+        limb.bone.SetLayer(Layers::Named("Ignore Player"));
+        ragdoll._rigidbodies.push_back(limb.bone.Add<Rigidbody>([&](Rigidbody& body) {
+            body.SetEnabled(false);
+            body.SetKinematic(true);
+            body.SetInterpolated(true);
+            body.mass = limb.mass;
+            body.angularDrag = 0.85f;
+        }));
+        ragdoll._parts.push_back(limb.bone.Add<BoxCollider>([&](BoxCollider& box) {
+            box.SetEnabled(false);
+            box.SetCenter(limb.center);
+            box.SetSize(limb.size * 0.9f);  // neighbours that are not joined must not start in each other
+            box.friction = 1;
+        }));
+        if (!limb.hangsOn) continue;
+        ragdoll._parts.push_back(limb.bone.Add<Joint>([&](Joint& joint) {
+            joint.SetEnabled(false);
+            joint.connectedBody = limb.hangsOn->Get<Rigidbody>();
+            joint.minAngles = limb.minAngles;
+            joint.maxAngles = limb.maxAngles;
+        }));
+    }
+    return ragdoll;
+}
+
+void Content::AddOutline(const CharacterFigure& figure) {
+    static const auto& shell = *new MeshRef(InsideOutBox());
+    static const auto& red = *new MaterialRef(Material::Make(Color::Black, Color::Rgb(0xFF3B30)));
+    for (const Limb& limb : LimbsOf(figure)) {
+        SceneObject& rim = AddPart(limb.bone, "Outline", limb.center);
+        rim.SetLocalScale(limb.size + 0.035f);
+        AddSolid(rim, shell, red);
+    }
+}
+
+TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
+    SceneObject& board = AddSignBoard(parent, "Damage Number", height);
+    SceneObject& container = Rectangle::Create("Container", &board, Placement::Sized(0, 0)).Object();
+    auto& number = board.Add<TextDMG>();
+    number._textContainer = container;
+    number._textDmg =
+        Style::Widgets().Text(container, "Damage", "", Placement::Sized(200, 60), TextLook::Scene, Anchor::Center);
+    number._textDmg->SetFontSize(40);
+    number._critColor = Style::Selected;
+    number._scalecoeff = 1.045f;  // grows with the distance, so that it can be read across a map
+    number._path = AddPart(board, "Path").Add<PathCurve>();
+    number._path->AddPoint({70, 0, -40}, {10, 40, 0});
+    number._path->AddPoint({130, 30, -40}, {15, -25, 0});
+    number._speedT = Curve::Linear(0, 0, 1, 1);
+    number._rotateT = Curve::EaseInOut(0.5f, 0, 1, 0.15f);
+    number._scaleT = Curve::EaseInOut(0.7f, 0, 1, 1);
+    return number;
+}
+
+Content::Fighter Content::AddFighter(SceneObject& root, SceneObject& body) {
+    const CharacterFigure figure = AddCharacterFigure(body);
+    root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
+    figure.skin.hitBlink->gradient = Gradient(Color::White.WithAlpha(0.8f), Color::White.WithAlpha(0));
+    figure.skin.hitBlink->animationTime = 0.18f;
+    AddHitBoxes(figure);
+    auto& target = root.Add<AutoCombatTarget>();
+    target.TargetPoints = {AddPart(figure.torso, "Chest", Up * 0.25f), AddPart(figure.head, "Brow", Up * 0.19f)};
+    return {figure,
+            AddAimRig(figure),
+            root.Add<HitBoxesOwner>(),
+            target,
+            AddRagdoll(figure),
+            AddIceBlock(body, figure),
+            AddDamageNumber(root, 1.5f),
+            AddDieEffect(root)};
+}
