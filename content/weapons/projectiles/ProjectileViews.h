@@ -12,7 +12,6 @@ HitScanStandardBulletView& AddTrace(engine::SceneObject& bullet);
 HitScanStandardBulletView& AddSniperTrace(engine::SceneObject& bullet);
 ExogunBulletView& AddExoBolt(engine::SceneObject& bullet);
 BulletLaserRayView& AddBeam(engine::SceneObject& bullet);
-BulletToGroundView& AddPadShot(engine::SceneObject& bullet);
 BulletPortalGunView& AddPortalShot(engine::SceneObject& bullet);
 
 RPGBulletModelView& AddRocket(engine::SceneObject& bullet);

@@ -1,0 +1,106 @@
+#include "content/effects/Bursts.h"
+
+#include "engine/Engine.h"
+
+using namespace engine;
+using namespace EffectPictures;
+
+// clang-format off
+
+namespace Effects {
+
+static void AddGlare(SceneObject& effect, uint32_t color, float size, float seconds) {
+    AddBurst(effect, "Glare", 1, {.picture = Star(), .glows = true, .colors = Fading(0xFFFFFF, color, 1, 0.3f),
+        .lifetime = seconds, .size = size, .growth = {0.7f, 1}, .spin = 40});
+}
+
+static void AddShockRing(SceneObject& effect, uint32_t color, float size, float alpha) {
+    AddBurst(effect, "Ring", 1, {.picture = Ring(), .colors = Fading(0xFFFFFF, color, alpha, 0.2f),
+        .lifetime = 0.25f, .size = size, .growth = {0.15f, 1}});
+}
+
+static void AddSparks(SceneObject& effect, int count, uint32_t color, float speed) {
+    AddBurst(effect, "Sparks", count, {.picture = Drop(), .colors = Fading(0xFFFFE8, color, 1, 0.6f),
+        .lifetime = {0.25f, 0.6f}, .size = {0.012f, 0.025f}, .speed = {speed * 0.4f, speed}, .radius = 0.1f,
+        .gravity = 0.3f, .drag = 2.5f, .stretch = 0.05f});
+}
+
+static void AddFireball(SceneObject& effect, int count, Spread lifetime) {
+    const Gradient heat({{0, {1, 1, 0.8f}}, {0.2f, {1, 0.8f, 0.2f}}, {0.55f, {1, 0.38f, 0.06f}}, {1, {0.3f, 0.1f, 0.06f}}},
+                        {{0.55f, 1}, {1, 0}});
+    AddBurst(effect, "Fire", count, {.picture = Puff(), .colors = heat, .lifetime = lifetime, .size = {0.6f, 0.95f},
+        .growth = {0.7f, 1.25f}, .speed = {2, 5}, .radius = 0.2f, .gravity = -0.15f, .drag = 7, .spin = 50});
+}
+
+static Gradient Soot(float alpha) {
+    return Gradient({{0, {0.2f, 0.15f, 0.12f}}, {1, {0.38f, 0.38f, 0.4f}}}, {{0, 0}, {0.15f, alpha}, {0.45f, alpha * 0.8f}, {1, 0}});
+}
+
+ParticleSystem& AddExplosion(SceneObject& parent, float radius) {
+    ParticleSystem& smoke = AddBurst(parent, "Explosion", 9, {.picture = Puff(), .colors = Soot(0.8f),
+        .lifetime = {1, 1.5f}, .size = {0.7f, 1}, .growth = {0.8f, 1.4f}, .speed = {1.5f, 3}, .radius = 0.2f,
+        .gravity = -0.25f, .drag = 5, .spin = 20});
+    SceneObject& effect = smoke.Object();
+    effect.SetLocalScale(Vector3(radius));
+    AddShockRing(effect, 0xFFD9A0, 3.2f, 0.5f);
+    AddFireball(effect, 12, {0.3f, 0.6f});
+    AddSparks(effect, 30, 0xFF8A1F, 7);
+    AddGlare(effect, 0xFFB040, 2.6f, 0.12f);
+    return smoke;
+}
+
+ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius) {
+    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 8, {.picture = Puff(), .colors = Fading(color, color, 0.75f, 0.2f),
+        .lifetime = {0.3f, 0.65f}, .size = {0.5f, 0.8f}, .growth = {0.7f, 1.3f}, .speed = {1.5f, 3.5f}, .radius = 0.1f,
+        .drag = 7, .spin = 120});
+    SceneObject& effect = plasma.Object();
+    effect.SetLocalScale(Vector3(radius));
+    AddShockRing(effect, color, 2.1f, 0.9f);
+    AddSparks(effect, 22, color, 5);
+    AddGlare(effect, color, 1.6f, 0.2f);
+    return plasma;
+}
+
+ParticleSystem& AddFlash(SceneObject& parent) {
+    ParticleSystem& smoke = AddBurst(parent, "Flash", 5, {.picture = Puff(), .colors = Fading(0xFFFFFF, 0xD0D4DA, 0.5f),
+        .lifetime = {0.7f, 1}, .size = {0.6f, 0.9f}, .growth = {0.6f, 1.8f}, .speed = {1, 2.5f}, .gravity = -0.15f,
+        .drag = 4, .spin = 20});
+    SceneObject& effect = smoke.Object();
+    AddShockRing(effect, 0xFFFFFF, 7, 0.8f);
+    AddSparks(effect, 30, 0xFFFFFF, 12);
+    AddGlare(effect, 0xE0EEFF, 9, 0.3f);
+    return smoke;
+}
+
+ParticleSystem& AddFrostBurst(SceneObject& parent) {
+    ParticleSystem& mist = AddBurst(parent, "Frost", 7, {.picture = Puff(), .colors = Fading(0xFFFFFF, 0x9FE0FF, 0.7f),
+        .lifetime = {0.6f, 1}, .size = {0.5f, 0.8f}, .growth = {0.6f, 1.6f}, .speed = {1, 3}, .gravity = 0.1f, .drag = 5,
+        .spin = 30});
+    SceneObject& effect = mist.Object();
+    AddShockRing(effect, 0x6FD0FF, 2.2f, 0.8f);
+    AddBurst(effect, "Ice", 18, {.picture = Chip(), .colors = Fading(0xD8F6FF, 0x3FB4F5, 1, 0.7f), .lifetime = {0.4f, 0.7f},
+        .size = {0.12f, 0.3f}, .speed = {2, 5}, .gravity = 0.8f, .drag = 1.5f, .spin = 300});
+    AddGlare(effect, 0x8FDCFF, 1.6f, 0.15f);
+    return mist;
+}
+
+ParticleSystem& AddBottleBurst(SceneObject& parent) {
+    ParticleSystem& smoke = AddBurst(parent, "Bottle burst", 4, {.picture = Puff(), .colors = Soot(0.5f), .lifetime = {0.8f, 1.2f},
+        .size = {0.8f, 1.1f}, .growth = {0.7f, 1.6f}, .speed = {1, 2}, .gravity = -0.5f, .drag = 3, .spin = 20});
+    SceneObject& effect = smoke.Object();
+    AddFireball(effect, 10, {0.3f, 0.55f});
+    AddBurst(effect, "Glass", 14, {.picture = Chip(), .colors = Fading(0x9FE0A8, 0x3F8F55, 0.9f, 0.7f), .lifetime = {0.4f, 0.7f},
+        .size = {0.06f, 0.14f}, .speed = {3, 6}, .gravity = 1, .spin = 500});
+    return smoke;
+}
+
+ParticleSystem& AddPaintSplash(SceneObject& parent) {
+    ParticleSystem& mist = AddBurst(parent, "Splash", 2, {.picture = Puff(), .colors = Fading(0xFFFFFF, 0xFFFFFF, 0.6f),
+        .lifetime = {0.2f, 0.45f}, .size = 0.3f, .growth = {0.5f, 1.5f}, .speed = 0.3f, .spin = 30});
+    AddBurst(mist.Object(), "Drops", 10, {.picture = Drop(), .colors = Fading(0xFFFFFF, 0xFFFFFF, 1, 0.7f),
+        .lifetime = {0.25f, 0.45f}, .size = {0.025f, 0.06f}, .speed = {1.5f, 3.5f}, .cone = 65, .gravity = 1, .stretch = 0.015f})
+        .Object().SetLocalRotation(Euler(0, 180, 0));
+    return mist;
+}
+
+}  // namespace Effects

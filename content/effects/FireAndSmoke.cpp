@@ -1,0 +1,80 @@
+#include "content/effects/FireAndSmoke.h"
+
+#include "content/effects/EffectSounds.h"
+#include "engine/Engine.h"
+#include "engine/physics/Layers.h"
+#include "engine/render/Shapes.h"
+#include "game/weapons/views/effects/SmokeZone.h"
+#include "game/world/zones/TriggerZoneShooter.h"
+
+using namespace engine;
+using namespace EffectPictures;
+
+namespace Effects {
+
+/// Billows around a ball, a little less than 1 in radius.
+static MeshRef CloudMesh() {
+    static const auto& mesh = *new MeshRef([] {
+        MeshBuilder cloud("Cloud");
+        cloud.Add(*Shapes::Sphere(), Zero, Vector3(1.5f));
+        Random chance(7);
+        constexpr int billows = 34;
+        for (int i = 0; i < billows; ++i) {
+            const float y = 1 - 2 * (i + 0.5f) / billows, around = std::sqrt(1 - y * y), angle = i * 2.4f;
+            const Vector3 way(std::cos(angle) * around, y, std::sin(angle) * around);
+            cloud.Add(*Shapes::Sphere(), way * chance.Range(0.56f, 0.66f), Vector3(chance.Range(0.45f, 0.62f)));
+        }
+        return cloud.Build();
+    }());
+    return mesh;
+}
+
+// clang-format off
+void AddFire(SceneObject& parent) {
+    const Gradient heat({{0, {1, 0.95f, 0.55f}}, {0.3f, {1, 0.68f, 0.12f}}, {0.7f, {0.98f, 0.3f, 0.05f}}, {1, {0.5f, 0.1f, 0.04f}}},
+                        {{0, 0}, {0.12f, 0.95f}, {0.6f, 0.85f}, {1, 0}});
+    ParticleSystem& flames = AddStream(parent, "Flames", 24, {.picture = Flame(), .colors = heat, .lifetime = {0.4f, 0.7f},
+        .size = {0.7f, 1.15f}, .growth = {1, 0.55f}, .speed = {0, 0.3f}, .radius = 0.5f, .gravity = -0.45f});
+    flames.Object().SetLocalScale({1, 0.2f, 1});
+    flames.Object().SetLocalPosition(Up * 0.25f);
+    const Gradient soot({{0, {0.2f, 0.17f, 0.15f}}}, {{0, 0}, {0.4f, 0.25f}, {1, 0}});
+    AddStream(parent, "Soot", 1.5f, {.picture = Puff(), .colors = soot, .lifetime = 1.4f, .size = 0.7f, .growth = {0.6f, 1.8f},
+        .radius = 0.3f, .gravity = -0.3f, .spin = 25});
+    EffectSounds::AddLoop(parent, EffectSounds::Fire()).playOnEnable = true;
+}
+
+SmokeZone& AddSmokeCloud(SceneObject& parent) {
+    SceneObject& cloud = SceneObject::CreateInactive("Cloud", &parent);
+    // The core is solid: nothing shows through it, not even name cards, and nobody sees out of it.
+    static const auto& material = *new MaterialRef(Material::Make(Color::Rgb(0x6C7075), Color::Rgb(0x74777C)));
+    material->isTwoSided = true;
+    auto& core = cloud.Add<MeshRenderer>();
+    core.mesh = CloudMesh();
+    core.SetSharedMaterial(material);
+    core.castsShadow = false;
+
+    const Gradient haze({{0, {0.76f, 0.78f, 0.8f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
+    ParticleSystem& puffs = AddStream(cloud, "Puffs", 14, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
+        .size = {0.55f, 0.8f}, .growth = {0.9f, 1.15f}, .speed = {3.3f, 3.7f}, .drag = 4, .spin = 10});
+    puffs.settings.space = ParticleSpace::Local;
+    puffs.settings.prewarm = true;
+
+    auto& zone = cloud.Add<SmokeZone>();
+    zone._triggerZone = AddTrigger(cloud, 1);
+    zone._renderers = {core, puffs.Renderer()};
+    return zone;
+}
+// clang-format on
+
+TriggerZoneShooter& AddTrigger(SceneObject& parent, float radius) {
+    SceneObject& object = SceneObject::Create("Trigger", &parent);
+    object.SetLayer(Layers::Named("Ignore Weapons And Player"));
+    auto& sphere = object.Add<SphereCollider>();
+    sphere.isTrigger = true;
+    sphere.SetRadius(radius);
+    auto& zone = object.Add<TriggerZoneShooter>();
+    zone._isActive = false;
+    return zone;
+}
+
+}  // namespace Effects

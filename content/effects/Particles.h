@@ -1,0 +1,45 @@
+// What all effects are built with: bursts, streams, trails and glows.
+#pragma once
+
+#include "content/effects/EffectPictures.h"
+#include "engine/render/FlatRenderers.h"
+#include "engine/render/ParticleSystem.h"
+
+namespace Effects {
+
+using engine::Color;
+using engine::ParticleSystem;
+using engine::SceneObject;
+
+/// The look and motion of particles, in metres and seconds at a scale of 1.
+struct Spray {
+    EffectPictures::Picture picture = nullptr;  ///< a soft dot without one
+    bool glows = false;                         ///< adds its light to what is behind
+    engine::Gradient colors = {Color::White, Color::White.WithAlpha(0)};
+    engine::Spread lifetime = 1;
+    engine::Spread size = 0.2f;
+    engine::Spread growth = {1, 1};  ///< of the size, at birth and at death
+    engine::Spread speed = 0;
+    float radius = 0;  ///< of where they start
+    float cone = 0;    ///< degrees around the object's forward direction; 0 for all directions
+    float gravity = 0;
+    float drag = 0;
+    float spin = 0;     ///< also turns each at birth, by chance
+    float stretch = 0;  ///< see ParticleSettings
+};
+
+/// From one colour to another, fully seen until `hold` and gone at the end. Colours are 0xRRGGBB.
+engine::Gradient Fading(uint32_t from, uint32_t to, float alpha = 1, float hold = 0);
+
+/// So many at once, each time it is played. Later children are drawn over earlier ones.
+ParticleSystem& AddBurst(SceneObject& parent, std::string name, int count, const Spray& spray);
+/// So many a second while its object is active, left behind in the world.
+ParticleSystem& AddStream(SceneObject& parent, std::string name, float rate, const Spray& spray);
+/// A spot of light that goes with its object.
+ParticleSystem& AddGlow(SceneObject& parent, uint32_t color, float size);
+engine::TrailRenderer& AddTrail(SceneObject& object, const Color& color, float width, float seconds);
+
+/// Unlit, shared by all that look alike.
+engine::MaterialRef FlatMaterial(const EffectPictures::Picture& picture, bool glows);
+
+}  // namespace Effects
