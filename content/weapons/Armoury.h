@@ -8,9 +8,6 @@
 
 namespace Content {
 
-/// The models are posed for a camera with this vertical field of view.
-inline constexpr float WeaponFieldOfView = 60;
-
 /// The container stands at the weapon camera's origin.
 WeaponFPSController& AddFirstPersonWeapons(engine::SceneObject& container, OwnerController& owner,
                                            CameraWeaponAnimationRotation& cameraRotation);
@@ -22,7 +19,7 @@ WeaponWeaponOitsideControllerController& AddThirdPersonWeapons(engine::SceneObje
 /// The local player's own weapons are heard as if they had no place.
 WeaponAudio& AddWeaponAudio(engine::SceneObject& parent, bool isOwn);
 
-/// On a canvas of their own, which is measured in pixels.
+/// On a canvas of their own.
 CrosshairSwitcher& AddCrosshairs(engine::SceneObject& parent);
 
 }  // namespace Content

@@ -57,5 +57,5 @@ void CharacterSkinSetterTPS::ShowPart(const std::vector<Ref<Part>>& parts, Type 
 }
 
 void CharacterSkinSetterFPS::Wear(const CharacterSkinData& skin) {
-    if (arms) arms->sharedMaterials = {skin.armsFPS, skin.armsFPS};
+    for (auto& arm : arms) arm->sharedMaterials = {skin.armsFPS, skin.armsFPS};
 }

@@ -47,7 +47,7 @@ private:
 class CharacterSkinSetterFPS : public CharacterSkinSetter {
 public:
     // Set by the scene
-    engine::Ref<engine::Renderer> arms;
+    std::vector<engine::Ref<engine::Renderer>> arms;
 
 protected:
     void Wear(const CharacterSkinData& skin) override;

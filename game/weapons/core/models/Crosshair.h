@@ -3,13 +3,14 @@
 
 #include "engine/math/Curve.h"
 #include "engine/scene/SceneObject.h"
-#include "game/character/view/ViewChanger.h"
+
 #include "game/weapons/core/data/CrosshairType.h"
 
 namespace engine {
 class Picture;
 class Rectangle;
 }  // namespace engine
+enum class ViewType : int32_t;
 
 class Crosshair : public engine::Component {
 public:
@@ -63,7 +64,7 @@ public:
 
     /// The one that was made last.
     static engine::Ref<CrosshairSwitcher> Instance();
-    static void SetViewType(ViewChanger::ViewType view);
+    static void SetViewType(ViewType view);
 
     void ChangeCrosshair(CrosshairType type);
     /// None for None. The first of all, with an error in the log, for a type that is missing.

@@ -12,6 +12,7 @@ namespace WeaponSpace {
 /// Moves its pad at once, and is gone.
 class BulletJumpPadPlacer : public BulletToGround {
 public:
+    engine::Ref<JumpPad> Pad() const { return _jumpPad; }
     void SetJumpPad(engine::Ref<JumpPad> pad) { _jumpPad = pad; }
     void Launch(const HitToGroundData& hit) override;
 

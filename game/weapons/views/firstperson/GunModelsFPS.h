@@ -6,6 +6,7 @@
 namespace engine {
 class ParticleSystem;
 }
+class MinigunAiming;
 class RecoilFromShot;
 class ShellEjector;
 class SniperRifleScope;
@@ -76,6 +77,7 @@ class MinigunModel : public GumModelFPS {
 public:
     // Set by the scene
     engine::Ref<RecoilFromShot> _recoilFromShot;
+    engine::Ref<MinigunAiming> _aiming;
     engine::Ref<ShellEjector> _shellEjector;
     engine::Ref<engine::SceneObject> _barrel;
     float _barrelRotationSpeed = 20;  ///< degrees in each frame, at full spin

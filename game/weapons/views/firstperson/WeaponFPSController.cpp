@@ -1,0 +1,77 @@
+#include "game/weapons/views/firstperson/WeaponFPSController.h"
+
+#include "engine/scene/Template.h"
+#include "engine/text/Unicode.h"
+#include "game/character/OwnerController.h"
+#include "game/character/camera/CameraWeaponAnimationRotation.h"
+#include "game/profile/DataBase.h"
+#include "game/weapons/core/WeaponStorege.h"
+#include "game/weapons/views/firstperson/WeaponModelFPS.h"
+
+using namespace engine;
+
+Ref<WeaponModel> WeaponFPSController::CreateWeapon(const WeaponId& id) {
+    auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(id.weaponKey);
+    if (!item || !item->modelTemplates.fps) {
+        Log::Error("There is no first-person model of {}", id.weaponKey);
+        return nullptr;
+    }
+    Ref<WeaponModelFPS> model = item->modelTemplates.fps->Instantiate(_weaponContainer.Get()).Get<WeaponModelFPS>();
+    model->Object().SetActive(false);  // until its weapon is shown
+    model->OnSwitchActiveEvent.Subscribe(*this, [this, model](bool isShown) { OnSwitchModel(*model, isShown); });
+    model->SetSkin(id);
+    model->SetPlayerSkin(CurrentPlayerSkinKey());
+    _weapons.push_back(model);
+    return model;
+}
+
+void WeaponFPSController::OnSwitchModel(WeaponModelFPS& model, bool isShown) {
+    _cameraWeaponAnimationRotation->SetTarget(isShown ? model.cameraWeaponAnimation : nullptr);
+    if (!isShown) return;
+    _currentWeapon = model;
+    UpdateGround();
+}
+
+void WeaponFPSController::Init(Weapon&) {
+    if (!_ground)
+        _ground = _ownerController->MotionIndicators().OnChangeGroundEvent.Subscribe([this] { UpdateGround(); });
+}
+
+void WeaponFPSController::UpdateGround() {
+    if (_currentWeapon) _currentWeapon->SetGround(_ownerController->MotionIndicators().IsGrounded());
+}
+
+void WeaponFPSController::OnUpdate() {
+    if (!_currentWeapon) return;
+    const MotionIndicators& motion = _ownerController->MotionIndicators();
+    _currentWeapon->SetMoveState(motion.IsGrounded() && motion.SpeedHorizontal() > 0.01f);
+    _currentWeapon->SetRelativeMoveDirection(motion.RelativeMoveDirection());
+    _currentWeapon->SetMoveSpeed(motion.SpeedMove() * _moveSpeedMultiplier);
+    _currentWeapon->SetRunBlend(motion.RunBlend());
+}
+
+void WeaponFPSController::Clear() {
+    _ground = {};
+    for (auto& model : std::exchange(_weapons, {})) {
+        if (model) model->Destroy();
+    }
+    _currentWeapon = nullptr;
+}
+
+void WeaponFPSController::Die() {
+    if (_currentWeapon) _currentWeapon->SetActiveDrop(true);
+}
+
+void WeaponFPSController::Revive() {
+    for (auto& model : _weapons) model->SetActiveDrop(false);
+}
+
+void WeaponFPSController::SetPlayerSkin(const std::string& skinKey) {
+    _currentPlayerSkinKey = skinKey;
+    for (auto& model : _weapons) model->SetPlayerSkin(CurrentPlayerSkinKey());
+}
+
+std::string WeaponFPSController::CurrentPlayerSkinKey() const {
+    if (!IsBlank(_currentPlayerSkinKey)) return _currentPlayerSkinKey;
+    return DataBase::PlayerData().progress.characterSkins.selectSkinKey;
+}
