@@ -16,10 +16,10 @@ constexpr float upper = 3.8f;  ///< catwalks, roofs and galleries
 constexpr float moat = 4.6f, channel = 1.1f, channelEnd = 17, trough = -0.25f;
 
 struct Palette {
-    MaterialRef yard = Tiled("Yard", 0x9A9CB0, 0.4f), grate = Tiled("Grate", 0xB4BDCB, 1.6f);
-    MaterialRef concrete = Tiled("Concrete", 0xC6BFC4, 0.3f), brick = Tiled("Brick", 0x9C5A52, 0.8f);
+    MaterialRef yard = Tiled("Yard", 0xA3A0A0, 0.4f), grate = Tiled("Grate", 0xB4BDCB, 1.6f);
+    MaterialRef concrete = Tiled("Concrete", 0xC6BFC4, 0.3f), brick = Tiled("Brick", 0xA98478, 0.8f);
     MaterialRef iron = Paint("Iron", 0x4A4A5E), rust = Paint("Rust", 0xB5653A), steel = Paint("Steel", 0xB8C6D6);
-    MaterialRef melt = Glowing("Melt", 0xFF7A1E, 0xFF6410);
+    MaterialRef melt = Glowing("Melt", 0xB03808, 0xFF5A0A);
 };
 
 const Palette& Own() {
@@ -106,7 +106,7 @@ void BuildHall(const MapHalf& half) {
     for (float x : {-4.8f, 4.8f}) Add(hall, Own().iron, {{x, upper, 4.3f}, {4.4f, 1, 0.3f}});
     Add(hall, Own().brick, {.base = {0.4f, upper, 0}, .size = {2.4f, 9, 2.4f}, .form = Form::Column});
     AddDecor(hall, half.color, {.base = {0.4f, upper + 7, 0}, .size = {2.5f, 1.2f, 2.5f}, .form = Form::Column});
-    half.AddDuelStart({0.5f, 0, -24.6f}, 80);
+    half.AddDuelStart({0.5f, 0, -24.6f}, 88);
     half.AddSpawn({1, 0, -21}, 65);
     half.AddSpawn({0.4f, upper, -21.6f}, -60);
     half.AddSpawn({-6, 0, -24.6f}, -75);
@@ -150,7 +150,7 @@ void BuildTanks(const MapHalf& half) {
     AddBarrel(place, {-10.6f, 0, -14.6f}, Colors().yellow);
     AddIngots(place, {-21.2f, 0, -17.5f}, 0);
     AddJumpPad(place, {-13, 0, -21}, {-6.4f, upper, -20.6f}, 1.6f);
-    half.AddSpawn({-21, 0, -24.2f}, 70);
+    half.AddSpawn({-21.2f, 0, -24}, 5);
     half.AddSpawn({-15.6f, 0, -16.6f}, 95);
 }
 
@@ -186,6 +186,7 @@ AudioClipPtr Clank(float pitch) {
 }
 
 void BuildSurroundings(SceneObject& place) {
+    AddDecor(place, Own().iron, {-Up * 2.f, {400, 1, 400}});
     for (int i = 0; i < 10; ++i) {
         SceneObject& works = AddGroup(place, "Works", Euler(0, 36.f * i + 10, 0) * Forward * 58.f, 36.f * i + 10);
         const Block block{.size = {18, 15 + 4.f * (i % 3), 10}};
@@ -212,13 +213,13 @@ void BuildSurroundings(SceneObject& place) {
 namespace Content::Maps {
 
 extern const MapDefinition Foundry{.name = "Foundry",
-                                   .sky = {.top = 0x2B2A66,
-                                           .horizon = 0xC58AA6,
-                                           .ground = 0xC08A70,
-                                           .ambient = 2.3f,
-                                           .shadow = 0xA8A4D8,
+                                   .sky = {.top = 0x1E2A5E,
+                                           .horizon = 0x8FA3C8,
+                                           .ground = 0xA88C80,
+                                           .ambient = 2.6f,
+                                           .shadow = 0xB4B0C8,
                                            .fog = {30, 150},
-                                           .sun = 0xC9D6FF,
+                                           .sun = 0xFFE2C8,
                                            .sunIntensity = 1,
                                            .sunAngles = {58, -50}},
                                    .reach = reach,

@@ -18,7 +18,7 @@ constexpr float bank = 4, bed = -2.2f, craneDeck = 6, containerHeight = 2.6f;
 
 struct Palette {
     MaterialRef quay = Tiled("Quay", 0xD9CDBB, 0.4f), mud = Paint("Mud", 0x4F8C93), sea = Paint("Sea", 0x2F86AE);
-    MaterialRef brick = Tiled("Brick", 0xC9694E, 1.2f), tar = Tiled("Tar", 0x8B8FA0, 0.6f);
+    MaterialRef brick = Tiled("Brick", 0xD9A088, 1.2f), tar = Tiled("Tar", 0x8B8FA0, 0.6f);
     MaterialRef red = Paint("Red", 0xD9483B), blue = Paint("Blue", 0x3A74C9), green = Paint("Green", 0x55A35C);
 };
 
@@ -109,7 +109,7 @@ void BuildWarehouse(const MapHalf& half) {
     AddLetters(house, half.isFirst ? "1" : "2", Colors().white, {-0.9f, 1.2f, 6.02f}, 1.6f)
         .SetLocalRotation(Euler(0, 180, 0));
     half.AddSpawn({-14, 0, -20.6f}, 70);
-    half.AddSpawn({-22.5f, 0, -26}, 45);
+    half.AddSpawn({-22.5f, 0, -26}, 5);
 }
 
 void BuildYard(const MapHalf& half) {
@@ -128,9 +128,9 @@ void BuildYard(const MapHalf& half) {
     AddLadder(place, Colors().yellow, {6.6f, 0, -15.4f}, containerHeight, 90);
     AddBreakable(place, Colors().planks, {{13, 0, -16.6f}, Vector3(1.3f), 20}, 80);
     AddBarricade(place, {8, 0, -11.7f}, {2.3f, 2.4f}, 0);
-    half.AddSpawn({13.5f, 0, -14.6f}, -150);
+    half.AddSpawn({11, 0, -15.2f}, 5);
     half.AddSpawn({13, 0, -25.5f}, -70);
-    half.AddSpawn({22.6f, 0, -20.6f}, -90);
+    half.AddSpawn({22.6f, 0, -20.6f}, -5);
 }
 
 void BuildOffice(const MapHalf& half) {
@@ -146,7 +146,7 @@ void BuildOffice(const MapHalf& half) {
     Add(office, Colors().wood, {{0, 0, 1.6f}, {2.4f, 0.8f, 0.8f}});
     Add(office, Colors().metal, {{2.4f, 3.2f, -2}, {0.1f, 4, 0.1f}});
     AddDecor(office, half.color, {{1.45f, 6, -2}, {1.8f, 1.1f, 0.04f}});
-    half.AddDuelStart({0, 0, -26.6f}, 55);
+    half.AddDuelStart({0, 0, -26.2f}, 75);
     half.AddSpawn({-1.5f, 0, -25.6f}, -75);
 }
 
@@ -222,6 +222,7 @@ AudioClipPtr ShipHorn() {
 void BuildSurroundings(SceneObject& place) {
     for (float side : {-1.f, 1.f}) {
         AddDecor(place, Own().sea, {{side * (reach.x + 150.8f), -2.8f, 0}, {300, 1, 600}});
+        AddDecor(place, Colors().stone, {{0, -3, side * (reach.y + 136)}, {reach.x * 2 + 1.6f, 3, 272}});
         SceneObject& ship = AddGroup(place, "Ship", {side * 62, -1.8f, side * -22}, side * 14);
         AddDecor(ship, Colors().navy, {.size = {9, 4.5f, 44}});
         AddDecor(ship, Colors().white, {{0, 4.5f, -16}, {8, 8, 6}});
@@ -252,7 +253,7 @@ namespace Content::Maps {
 extern const MapDefinition Harbour{.name = "Harbour",
                                    .sky = {.top = 0x4A78C8,
                                            .horizon = 0xFFD9B8,
-                                           .ground = 0xB9A9A6,
+                                           .ground = 0xE6CDB8,
                                            .ambient = 1.35f,
                                            .fog = {50, 240},
                                            .sun = 0xFFDDB0,

@@ -22,13 +22,16 @@ static MeshRef MergeSolids(const Content::MapDefinition& map) {
 }
 
 SpriteRef Content::DrawMap(const MapDefinition& map) {
-    const MeshView view{400, 260, Euler(-32, 0, 0) * Euler(0, 58, 0)};
-    Image image = *DrawMesh(map.name, *MergeSolids(map), std::array{Color::White}, view)->image;
-    for (int y = 0; y < image.height; ++y) {
-        const Color sky = Lerp(Color::Rgb(map.sky.top), Color::Rgb(map.sky.horizon), float(y) / float(image.height));
-        for (uint32_t& pixel : std::span(image.pixels).subspan(y * image.width, image.width)) {
+    // Drawn larger than it is shown, so that the map fills the picture.
+    constexpr int width = 420, height = 244, cut = 70;
+    const MeshView view{width + 2 * cut, height + 2 * cut, Euler(-36, 0, 0) * Euler(0, 58, 0)};
+    const auto whole = DrawMesh(map.name, *MergeSolids(map), std::array{Color::White}, view)->image;
+    Image image{.width = width, .height = height};
+    for (int y = 0; y < height; ++y) {
+        const Color sky = Lerp(Color::Rgb(map.sky.top), Color::Rgb(map.sky.horizon), float(y) / height);
+        for (uint32_t pixel : std::span(whole->pixels).subspan((y + cut) * view.width + cut, width)) {
             const Color solid = Color::FromPacked(pixel);
-            pixel = Lerp(sky, solid.WithAlpha(1), solid.a).Packed();
+            image.pixels.push_back(Lerp(sky, solid.WithAlpha(1), solid.a).Packed());
         }
     }
     return std::make_shared<Sprite>(Sprite{.name = map.name, .image = std::make_shared<Image>(std::move(image))});

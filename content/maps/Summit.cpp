@@ -14,8 +14,8 @@ namespace {
 constexpr float garden = 2.4f, terrace = 3.8f;
 
 struct Palette {
-    MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x77809B);
-    MaterialRef red = Paint("Lacquer", 0xCF3B34), plaster = Paint("Plaster", 0xF3E6CF);
+    MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x8990A6);
+    MaterialRef red = Paint("Lacquer", 0xCF3B34), plaster = Paint("Plaster", 0xFFE9C8);
     MaterialRef slate = Tiled("Slate", 0x3F5670, 1.4f), paper = Glowing("Paper", 0xFFF1D0, 0x6B5530);
 };
 
@@ -51,8 +51,15 @@ void AddStoneLantern(SceneObject& place, const Vector3& foot) {
 }
 
 void AddBoulder(SceneObject& place, const Vector3& foot, const Vector3& size, float yaw) {
-    Add(place, Own().rock, {foot, size, yaw});
-    Add(place, Own().snow, {foot + Up * size.y, {size.x + 0.08f, 0.16f, size.z + 0.08f}, yaw});
+    SceneObject& boulder = AddGroup(place, "Boulder", foot, yaw);
+    const Block stones[] = {{Zero, size * Vector3(0.85f, 1, 0.85f)},
+                            {size * Vector3(0.25f, 0, 0.15f), size * Vector3(0.7f, 0.62f, 0.8f), 28},
+                            {size * Vector3(-0.28f, 0, -0.2f), size * Vector3(0.65f, 0.38f, 0.7f), -20}};
+    for (const Block& stone : stones) {
+        Add(boulder, Own().rock, stone);
+        const Vector3 cap{stone.size.x + 0.06f, 0.14f, stone.size.z + 0.06f};
+        AddDecor(boulder, Own().snow, {stone.base + Up * (stone.size.y - 0.06f), cap, stone.yaw});
+    }
 }
 
 void AddGardenWall(SceneObject& place, const Block& wall, const MaterialRef& cap, const Openings& openings = {}) {
@@ -103,7 +110,7 @@ void BuildCourt(const MapHalf& half) {
     AddStoneLantern(place, {3.2f, 0, -20.5f});
     AddJumpPad(place, {-5.2f, 0, -18.4f}, {-4.4f, terrace, -4.8f}, 2);
 
-    half.AddDuelStart({0, 0, -29.3f}, 75);
+    half.AddDuelStart({0, 0, -29.3f}, 85);
     half.AddSpawn({-2.6f, 0, -26.6f}, 70);
     half.AddSpawn({7, 0, -28.6f}, 30);
     half.AddSpawn({-7, 0, -28.6f}, -25);
@@ -165,7 +172,7 @@ void BuildPagodaSide(const MapHalf& half) {
     AddScreen(place, {-3, 0, -6.3f}, 2.4f, 0);
     AddStoneLantern(place, {2.4f, 0, -10});
     AddPine(place, {9.2f, 0, -9.2f}, 1.1f);
-    AddBoulder(place, {-8.6f, 0, -9}, {2.6f, 1.9f, 1.5f}, 35);
+    AddBoulder(place, {-8.8f, 0, -4.6f}, {1.3f, 1.3f, 1.3f}, 35);
     AddRailing(place, Own().red, {1.6f, 0, -10.9f}, {10.9f, 0, -10.9f});
     AddRailing(place, Own().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
     AddJumpPad(place, {9.6f, 0, 8.2f}, {18.6f, garden, 8.2f}, 1.6f);
@@ -220,7 +227,7 @@ void BuildSurroundings(SceneObject& place) {
         const float height = 62 + float(i * 7 % 4) * 11, distance = 105 + float(i % 3) * 22;
         const Vector3 foot = Euler(0, 33.f * i, 0) * Forward * distance - Up * 48.f;
         const Vector3 size{height * 1.2f, height, height * 1.2f};
-        AddDecor(place, Own().rock, {.base = foot, .size = size, .form = Form::Cone});
+        AddDecor(place, Colors().navy, {.base = foot, .size = size, .form = Form::Cone});
         AddDecor(place, Own().snow, {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
     }
     ParticleSettings& flakes = AddStream(place, Up * 11.f, Color::White, 45);
@@ -250,9 +257,9 @@ namespace Content::Maps {
 extern const MapDefinition Summit{.name = "Summit",
                                   .sky = {.top = 0x2A6BCB,
                                           .horizon = 0xD5E6F7,
-                                          .ground = 0xA9C2E4,
-                                          .ambient = 1.2f,
-                                          .fog = {40, 210},
+                                          .ground = 0x5578B8,
+                                          .ambient = 1.45f,
+                                          .fog = {45, 300},
                                           .sun = 0xFFF3E0,
                                           .sunIntensity = 1.15f,
                                           .sunAngles = {42, -68}},

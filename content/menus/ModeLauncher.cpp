@@ -1,6 +1,6 @@
 #include "content/menus/ModeLauncher.h"
 
-#include "content/hud/HudParts.h"
+#include "content/menus/Modes.h"
 #include "content/ui/WindowFrame.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/menus/lobby/LobbyWindows.h"
@@ -13,23 +13,6 @@ using namespace Content;
 namespace {
 
 const WidgetKit& ui = Style::Widgets();
-
-struct Mode {
-    GameModeType type;
-    const char* name;
-    const char* about;
-    const char* lockHint;  ///< null for a mode that is never locked
-    HudIcon icon;
-    Color color;
-};
-
-constexpr Mode modes[] = {
-    {GameModeType::Deathmatch, "Lobby.Deathmatch", "Lobby.Deathmatch.About", nullptr, HudIcon::Skull,
-     Color::Rgb(0xE8603C)},
-    {GameModeType::Game1vs1, "Lobby.Duel", "Lobby.Duel.About", "Lobby.Duel.Locked", HudIcon::Swords,
-     Color::Rgb(0x3C86E8)},
-    {GameModeType::Polygon, "Lobby.Range", "Lobby.Range.About", nullptr, HudIcon::Target, Color::Rgb(0x35A872)},
-};
 
 void AddLock(SceneObject& card, SceneObject& face, const char* hintKey) {
     card.Add<CanvasGroup>();
@@ -71,6 +54,6 @@ UI::Window& Content::AddModeLauncher() {
     StackLayout& row = ui.Row(frame.body, "Modes", Placement::Fill());
     row.spacing = 28;
     row.width = row.height = Sizing::Stretch;
-    for (const Mode& mode : modes) AddCard(row.Object(), mode, window);
+    for (const Mode& mode : Modes) AddCard(row.Object(), mode, window);
     return window;
 }

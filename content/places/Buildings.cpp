@@ -58,6 +58,8 @@ SceneObject& Content::AddBuilding(SceneObject& place, const Building& building) 
     const float height = size.y - roof, x = (size.x - thickness) / 2, z = (size.z - thickness) / 2;
     const auto addSide = [&](const Vector3& base, float length, float yaw, const Openings& openings) {
         AddWall(house, building.walls, {base, {length, height, thickness}, yaw}, openings);
+        const Vector3 eaves = base + Up * (height - 0.02f) + Normalized(base) * 0.12f;
+        AddDecor(house, building.trim, {eaves, {length + 0.1f, roof + 0.04f, 0.28f}, yaw});
         for (const Opening& opening : openings) {
             const Vector3 above = base + Euler(0, yaw, 0) * Vector3(opening.at, opening.top - 0.02f, 0);
             AddDecor(house, building.trim, {above, {opening.width + 0.3f, 0.22f, thickness + 0.1f}, yaw});
@@ -68,10 +70,9 @@ SceneObject& Content::AddBuilding(SceneObject& place, const Building& building) 
     addSide({-x, 0, 0}, size.z - 2 * thickness, -90, building.west);
     addSide({x, 0, 0}, size.z - 2 * thickness, -90, building.east);
     for (float east : {-x, x}) {
-        for (float north : {-z, z}) AddDecor(house, building.trim, {{east, 0, north}, {0.5f, height, 0.5f}});
+        for (float north : {-z, z}) AddDecor(house, building.trim, {{east, 0, north}, {0.56f, size.y + 0.04f, 0.56f}});
     }
-    Add(house, building.trim, {{0, height, 0}, {size.x + 0.1f, roof, size.z + 0.1f}});
-    AddMarking(house, building.roof, {-x, -z}, {x, z}, size.y);
+    Sharpen(Add(house, building.roof, {{0, height, 0}, {size.x, roof, size.z}}));
     return house;
 }
 

@@ -17,7 +17,7 @@ Mannequin& AddDummy(SceneObject& place, const Vector3& foot, float yaw);
 MannequinPatrol& AddPatrollingDummy(SceneObject& place, const Vector3& from, const Vector3& to);
 /// A disc on a pole, which faces where it is turned.
 Target& AddTarget(SceneObject& place, const Vector3& foot, float yaw, float height);
-/// Floats above the unit while it is being hit.
+/// Floats above the unit while it is being hit, so many metres up.
 void AddDamageMeter(Unit& unit, float height);
 
 }  // namespace Content

@@ -1,11 +1,10 @@
-// What works in a place, each with its look and its sound: pads, portals, zones, and things to use.
+// What works in a place, each with its look and its sound: pads, portals, zones, and things that break.
 #pragma once
 
 #include "content/places/Blocks.h"
 
 class JumpPad;
 class PlayerPortal;
-class PopUpInteractions;
 
 namespace Content {
 
@@ -18,10 +17,6 @@ JumpPad& AddJumpPad(SceneObject& place, const Vector3& foot, const Vector3& land
 /// A gate whose opening faces where it is turned. It leads nowhere until it is joined to another.
 PlayerPortal& AddPortal(SceneObject& place, const Vector3& foot, float yaw, const Color& color);
 void JoinPortals(PlayerPortal& a, PlayerPortal& b);
-
-/// Makes the object usable within a box above its origin. Returns the prompt, with the text of that key, for the
-/// InteractObject that the caller adds to the same object.
-PopUpInteractions& MakeUsable(SceneObject& thing, const Vector3& size, const char* textKey);
 
 /// Stops bodies and shots until it has taken that much damage. What is added to the returned object goes with it; its
 /// origin is the block's base.
