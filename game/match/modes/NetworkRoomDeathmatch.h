@@ -37,7 +37,7 @@ private:
     void StartGame();
     void UpdateRows();
     engine::Routine LockLater();
-    engine::Routine MakeMortalLater(ClientId client);
+    engine::Routine MakeMortalLater(engine::Ref<PlayerNetworkShooter> shooter);
     void OnDeathReported(engine::Sender sender, ClientId killer, ClientId dead, ClientId assist, int32_t weaponKey,
                          int32_t damageType);
     void CountInSheet(ClientId killer, ClientId dead, ClientId assist);
@@ -45,7 +45,5 @@ private:
     void FinishGameServer();
 
     DeathmatchConfig _config;
-    std::optional<int64_t> _matchEndsAtMs;
     bool _clientFinishPending = false;
-    bool _clientFinishApplied = false;
 };

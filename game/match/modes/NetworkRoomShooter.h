@@ -34,6 +34,8 @@ public:
     engine::Event<engine::ClientId, engine::ClientId, WeaponKey, DamageType> onPlayerDieClient;
 
     ShooterModeStatus Status() const { return shooterStatus.Value(); }
+    /// The map has not been chosen yet.
+    bool IsWaitingRoom() const { return roomVariantIndex.Value() == 0; }
     std::string RoomId() const { return id.Value().ToString(); }
 
     void OnDespawn() override;
@@ -53,6 +55,8 @@ protected:
     /// Counts in real time. With no time at all the callback runs before this returns.
     void StartTimer(TimerType type, int32_t totalTime, std::function<void()> timerIsOver);
     void StopAndCancelLastTimer();
+    /// A status that lasts as long as its countdown.
+    void StartTimedStatus(ShooterModeStatus status, TimerType type, int32_t seconds, std::function<void()> next);
     /// Takes the countdown off the clock and waits for players again.
     void ReturnToVoting();
     std::optional<int64_t> TimerEndsAtMs() const { return _timerEndsAtMs; }
@@ -65,6 +69,7 @@ protected:
 private:
     void OnPlayerJoin(engine::ClientId client);
     void OnPlayerLeave(engine::ClientId client);
+    void SetGameModeType(PlayerNetworkShooter& shooter) const;
     void OnVariantChanged(int32_t variant);
     void OnStatusChanged(ShooterModeStatus previous, ShooterModeStatus status);
     void LogStatusChangedOnServer(ShooterModeStatus previous, ShooterModeStatus status);
@@ -77,11 +82,10 @@ private:
 
     engine::Routine RunTimer(int32_t totalTime, std::function<void()> timerIsOver);
 
-    bool _serverImmortal = true;  ///< nobody has been vulnerable yet
+    bool _serverImmortal = true;  ///< the room has not made its players vulnerable yet
     std::optional<double> _matchStartedAt;
     std::map<engine::ClientId, int32_t> votesByNetworkId;
-    engine::RoutineId _runTimer = 0;
-    bool _timerIsRun = false;
+    engine::RoutineId _runTimer = 0;  ///< while it counts
     std::optional<int64_t> _timerEndsAtMs;
     std::vector<engine::Subscription> _subscriptions;
 };

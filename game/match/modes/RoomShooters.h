@@ -3,6 +3,8 @@
 
 #include "game/match/players/PlayerNetworkShooter.h"
 
+#include <ranges>
+
 class RoomShooters {
 public:
     /// Both log what doesn't fit and return the reason for the server's log; null when all is well.
@@ -11,9 +13,12 @@ public:
 
     /// None for who isn't in the room.
     engine::Ref<PlayerNetworkShooter> Find(engine::ClientId client) const;
-    auto begin() const { return _shooters.begin(); }
-    auto end() const { return _shooters.end(); }
+    /// To walk over. A shooter may end a moment before its player leaves the room.
+    auto All() const {
+        return _shooters | std::views::values |
+               std::views::filter([](const auto& shooter) { return shooter && shooter->IsSpawned(); });
+    }
 
 private:
-    std::vector<engine::Ref<PlayerNetworkShooter>> _shooters;
+    std::map<engine::ClientId, engine::Ref<PlayerNetworkShooter>> _shooters;
 };

@@ -58,3 +58,11 @@ std::string MultiplayerManager::GetNameByNetworkID(ClientId client) {
     const Ref<PlayerNetworkShooter> shooter = TryGetPlayerShooter(client);
     return shooter && shooter->userInfo.Value() ? shooter->userInfo.Value()->name : NameNotFound;
 }
+
+std::vector<Vector3> MultiplayerManager::GetAllRemotePlayersPosition() {
+    std::vector<Vector3> positions;
+    for (const auto& [client, shooter] : Shooters()) {
+        if (const auto position = shooter->TryGetRemotePosition()) positions.push_back(*position);
+    }
+    return positions;
+}

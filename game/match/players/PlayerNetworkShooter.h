@@ -190,7 +190,7 @@ private:
     bool MayDeal(const Hit& hit) const;
     void TakeHit(const Hit& hit, PlayerNetworkShooter& attacker);
     ClientId ChooseAssist(ClientId killer) const;
-    void MoveRatings(PlayerNetworkShooter& killer, bool fromOwner, ClientId assistId);
+    void MoveRatings(PlayerNetworkShooter& killer, ClientId assistId);
     engine::Routine Regenerate();
     void OnRespawnRequested(Vector3 position, float bodyRotateY, float headRotateX);
     engine::Ref<PlayerNetworkShooter> FindInRoom(ClientId client) const;
@@ -203,8 +203,6 @@ private:
     void OnDeathAnnounced(float damage, Vector3 position, ClientId fromId, ClientId assistId, WeaponKey weaponKey,
                           DamageType damageType, bool fromOwner);
     void OnRespawnAnnounced(Vector3 position, float bodyRotateY, float headRotateX);
-    bool HasBody() const { return IsOwner() ? bool(_owner) : bool(_replica); }
-    bool ExpectBody() const;
     void TakeDamageClient(const Hit& hit);
     void ApplyDeath(Death death);
     void ApplyPendingRespawn();

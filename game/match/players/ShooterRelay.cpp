@@ -1,11 +1,119 @@
-// PlayerNetworkShooter: what the others see of the owner's weapons and body.
+// PlayerNetworkShooter: what the others see of the owner's weapons and body. Each thing stands with its whole way: the
+// owner sends, the server passes on, the others show.
+#include "game/character/OwnerController.h"
+#include "game/character/OwnerShooterController.h"
+#include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/replicas/RemoteShooterController.h"
+#include "game/weapons/core/Attacker.h"
+#include "game/weapons/views/pools/BulletProjectileKeeper.h"
 
 using namespace engine;
 
-void PlayerNetworkShooter::ForceSetPositionOwner(const Vector3&, float, float) {
-    Log::Error("ForceSetPositionOwner: IsOwner = {}, owner is null = {}", IsOwner(), true);
+static bool AreFinite(const std::vector<Vector3>& vectors) {
+    return std::ranges::all_of(vectors, RoomWeaponObjectRules::Vector);
 }
 
-void PlayerNetworkShooter::OnSpawn() {}
-void PlayerNetworkShooter::OnDespawn() {}
+// Shots, their ends and reloads
+
+void PlayerNetworkShooter::RelayShot(WeaponKey weapon, int32_t attackId, uint32_t index, const Vectors& vectors,
+                                     Ref<NetworkRoom> room, uint32_t epoch) {
+    if (!room || !room->CanRelayWeaponAttack(*this, weapon, attackId, index, vectors, epoch)) return;
+    SendShotDataClientRpc.ToAllButOwner(weapon, attackId, index, vectors);
+}
+
+void PlayerNetworkShooter::ShowShot(WeaponKey weapon, int32_t attackId, uint32_t index, const Vectors& vectors) {
+    if (_replica) _replica->SI_Attack(weapon, attackId, {OwnerClientId(), index}, vectors);
+}
+
+void PlayerNetworkShooter::RelayBulletEnd(uint32_t index, const Vectors& vectorData) {
+    if (AreFinite(vectorData)) ReleaseBulletByIndexClientRpc.ToAllButOwner(index, vectorData);
+}
+
+void PlayerNetworkShooter::ShowBulletEnd(uint32_t index, const Vectors& vectorData) {
+    if (auto* keeper = BulletProjectileKeeper::Instance()) keeper->ReceiveFromServer({OwnerClientId(), index}, vectorData);
+}
+
+void PlayerNetworkShooter::RelayReload() { OnWeaponReloadClientRpc.ToAllButOwner(); }
+
+void PlayerNetworkShooter::ShowReload() {
+    if (!_replica) return Log::Error("isOwner is false && Remote is null");
+    _replica->SI_Recharge();
+}
+
+// Loadout
+
+void PlayerNetworkShooter::ChangeWeaponSet(std::span<const NetworkWeaponId> set) {
+    _weaponSet.Clear();
+    for (const NetworkWeaponId& weapon : set) _weaponSet.Add(weapon);
+}
+
+void PlayerNetworkShooter::ChangeWeaponInfo(WeaponKey weaponKey, uint8_t state, uint8_t stateParam) {
+    _currentWeaponInfo.Edit([&](WeaponInfo& info) { info = {weaponKey, state, stateParam}; });
+}
+
+void PlayerNetworkShooter::OnWeaponSetChanged(const ListChange<NetworkWeaponId>& change) {
+    if (change.kind == ListChangeKind::Clear) return;
+    if (change.kind == ListChangeKind::Add) return ShowWeaponSet();
+    constexpr const char* names[]{"Add", "Insert", "Remove", "Value"};
+    Log::Warning("Такой тип обновления WeaponSet не обрабатывается {}", names[size_t(change.kind)]);
+}
+
+void PlayerNetworkShooter::ShowWeaponSet() {
+    if (_weaponSet.Count() < WeaponSetCount) return;
+    _replica->SI_SetWeaponSet({_weaponSet.begin(), _weaponSet.end()});
+    _replica->SI_ChangeWeapon(_currentWeapon.Value(), true);
+}
+
+std::optional<uint8_t> PlayerNetworkShooter::TryGetSkinIndexByWeaponKey(WeaponKey key) const {
+    const auto weapon = std::ranges::find(_weaponSet, key, &NetworkWeaponId::Key);
+    if (weapon == _weaponSet.end()) return std::nullopt;
+    return uint8_t(weapon->SkinIndex);
+}
+
+// Forced positions
+
+void PlayerNetworkShooter::ForceSetPositionOwner(const Vector3& position, float bodyRotateY, float headRotateX) {
+    if (!IsOwner() || !_owner) {
+        return Log::Error("ForceSetPositionOwner: IsOwner = {}, owner is null = {}", IsOwner(), !_owner);
+    }
+    _owner->OwnerController().ForceSetPosition(position, bodyRotateY, headRotateX);
+    ForceSetPositionServerRpc(position, bodyRotateY, headRotateX);
+}
+
+void PlayerNetworkShooter::RelayPosition(Vector3 position, float bodyRotateY, float headRotateX) {
+    if (!PlayerMotionData{false, position, headRotateX, bodyRotateY}.IsFinite()) return;
+    ForceSetPositionNotOwnerRpc.ToAllButOwner(position, bodyRotateY, headRotateX);
+}
+
+void PlayerNetworkShooter::ShowPosition(Vector3 position, float bodyRotateY, float headRotateX) {
+    if (_replica) _replica->SI_ForceSetPosition(position, bodyRotateY, headRotateX);
+}
+
+// Messages to the owner, and the states that come of them
+
+void PlayerNetworkShooter::RelayMessage(Sender sender, int32_t id, const Vectors& data) {
+    const bool isKnown = id == KnockBackMessage || id == FreezeMessage;
+    if (isKnown && FindInRoom(sender.client) && AreFinite(data)) ReceiveRemoteMessageOwnerRpc.ToOwner(id, data);
+}
+
+void PlayerNetworkShooter::ReceiveMessage(int32_t id, const Vectors& data) {
+    if (_owner) _owner->ReceiveMessage(id, data);
+}
+
+void PlayerNetworkShooter::AddChangePlayerState(const PlayerState& state) {
+    const auto present = std::ranges::find(_playerStateData, state.Id, &PlayerStateNetworkDto::Id);
+    if (present == _playerStateData.end()) return _playerStateData.Add(PlayerStateNetworkDto(state));
+    _playerStateData.Set(size_t(present - _playerStateData.begin()), PlayerStateNetworkDto(state));
+}
+
+void PlayerNetworkShooter::RemovePlayerState(const PlayerState& state) {
+    const auto present = std::ranges::find(_playerStateData, state.Id, &PlayerStateNetworkDto::Id);
+    if (present != _playerStateData.end()) _playerStateData.RemoveAt(size_t(present - _playerStateData.begin()));
+}
+
+std::vector<PlayerState> PlayerNetworkShooter::GetPlayerStateArray() const {
+    std::vector<PlayerState> states;
+    for (const PlayerStateNetworkDto& state : _playerStateData) states.push_back(state.ToPlayerState());
+    return states;
+}

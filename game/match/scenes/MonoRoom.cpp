@@ -1,15 +1,23 @@
 #include "game/match/scenes/MonoRoom.h"
 
+#include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Unicode.h"
 #include "game/analytics/MatchAnalytics.h"
 #include "game/base/terms/GameShoteorStatus.h"
+#include "game/character/OwnerShooterController.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/loading/Splashscreen.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/match/scenes/MonoRoomCoordinator.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;
+
+static bool IsLocalShooterReady() {
+    const Ref<PlayerNetworkShooter> shooter = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    return shooter && shooter->OwnerShooterControllerInstance() && shooter->OwnerShooterControllerInstance()->IsInit();
+}
 
 void MonoRoom::OnCreate() { MonoRoomCoordinator::Instance().SetNewMonoRoom(*this); }
 
@@ -22,6 +30,7 @@ Task<> MonoRoom::BaseInit(Ref<NetworkRoom> networkRoom, CancellationToken token)
     _isInitialized = false;
     _initializationToken = token;
     _networkRoom = networkRoom;
+    if (HasShooters()) co_await WaitUntil(IsLocalShooterReady, token);
     token.ThrowIfCancelled();
     if (_addressableMapLoader) co_await LoadMap(token);
     Splashscreen::Stage(LoadStage::MatchPrepare);
@@ -44,9 +53,20 @@ Task<> MonoRoom::Init() {
     co_await WaitUntil([room = _networkRoom] { return !IsBlank(room->id.Value().View()); }, _initializationToken);
 }
 
+Ref<SceneObject> MonoRoom::PickAnyPoint(const MapSpawnPoints::Points& points) {
+    return points.empty() ? nullptr : points[size_t(Random::Shared().Range(0, int(points.size())))];
+}
+
 void MonoRoom::DeactivateRoom() {
     _isInitialized = false;
     _subscriptions.clear();
+    for (const auto& release : std::exchange(_onDestroy, {})) {
+        try {
+            release();
+        } catch (const std::exception& error) {
+            Log::Error("[{}] DeactivateRoom: Failed to release a room subscription. {}", "MonoRoom", error.what());
+        }
+    }
 }
 
 Task<> MonoRoom::DestroyRoom() {

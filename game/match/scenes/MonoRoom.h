@@ -33,11 +33,23 @@ public:
 protected:
     /// An override first awaits this one.
     virtual engine::Task<> Init();
+    /// Whether the player's body is a shooter, which must be there before the map is loaded.
+    virtual bool HasShooters() const { return true; }
     /// Puts the local player where it begins.
     virtual void SetStartPlayerPosition() = 0;
 
     /// Ends with the room's activity.
     void Keep(engine::Subscription subscription) { _subscriptions.push_back(std::move(subscription)); }
+    /// Runs once when the room's activity ends.
+    void OnDeactivation(std::function<void()> release) { _onDestroy.push_back(std::move(release)); }
+    /// Calls the handler with the variable's value now, and with each new one while the room is active.
+    template <class Variable, class Handler>
+    void Follow(Variable& variable, Handler handler) {
+        Keep(variable.Changed().Subscribe([handler](const auto&, const auto& value) { handler(value); }));
+        handler(variable.Value());
+    }
+    /// By chance; none when there are no points.
+    static engine::Ref<engine::SceneObject> PickAnyPoint(const MapSpawnPoints::Points& points);
     const engine::CancellationToken& InitializationToken() const { return _initializationToken; }
 
 private:
@@ -49,5 +61,6 @@ private:
     bool _isInitialized = false;
     engine::CancellationToken _initializationToken;
     std::vector<engine::Subscription> _subscriptions;
+    std::vector<std::function<void()>> _onDestroy;
     std::optional<engine::Task<>> _destroyTask;
 };

@@ -7,6 +7,7 @@
 #include "game/match/scenes/MonoRoomBattle.h"
 
 class MonoRoom1x1UI;
+class NetworkRoom1x1;
 
 class MonoRoom1x1 : public MonoRoomBattle {
 public:
@@ -23,12 +24,12 @@ protected:
     GameModeType Mode() const override { return GameModeType::Game1vs1; }
     engine::Task<> Init() override;
     void SetStartPlayerPosition() override;
-    void PlayerCountChanged(int32_t count) override;
 
 private:
     void ShowTime(int32_t seconds);
     void ShowScore();
 
+    engine::Ref<NetworkRoom1x1> _networkRoom1x1;
     MapSpawnPoints::Points _spawnPointThisTeam;
     std::optional<ControlStateRequest> _moveLock;
     std::optional<ShooterModeStatus> _appliedRoundState;

@@ -6,8 +6,6 @@
 #include "game/base/terms/MatchRows.h"
 #include "game/match/scenes/MonoRoom.h"
 
-class NetworkRoomShooter;
-
 class MonoRoomBattle : public MonoRoom {
 public:
     /// A row for each player, in the room's order.
@@ -27,13 +25,16 @@ public:
 
 protected:
     virtual GameModeType Mode() const = 0;
-    virtual void PlayerCountChanged(int32_t count);
 
-    /// Follows the room's player count and status from now on.
+    /// Reports the entry, and follows the room's player count, status and kills from now on.
     void FollowRoom();
     /// The last step of Init: takes the penalty in advance and tells the analytics.
     void BeginMatch();
     /// One of the points that no other player stands near, by chance; none when all are occupied.
     engine::Ref<engine::SceneObject> PickFreePoint(const MapSpawnPoints::Points& points) const;
-    NetworkRoomShooter& ShooterRoom() const;
+    /// From the nearest other player; infinite when there is none.
+    static float DistanceToOthers(const engine::SceneObject& point);
+
+private:
+    void PlayerCountChanged(int32_t count) const;
 };

@@ -12,6 +12,7 @@ public:
     void OnStart() override;
 
 protected:
+    bool HasShooters() const override { return false; }
     void SetStartPlayerPosition() override { PlacePlayer().Forget(); }
 
 private:

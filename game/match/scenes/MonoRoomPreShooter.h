@@ -1,6 +1,7 @@
 // The waiting room of both match modes: players gather, vote on the map and watch the countdown.
 #pragma once
 
+#include "game/base/terms/ShooterModeStatus.h"
 #include "game/match/scenes/MonoRoom.h"
 
 class MapSelectorWindow;
@@ -26,9 +27,7 @@ protected:
 
 private:
     void ShowPlayerCount(int32_t count);
-    void ShowStatus();
-    /// None when there are no points.
-    engine::Ref<engine::SceneObject> PickSpawnPoint() const;
+    void ShowStatus(ShooterModeStatus status);
 
     engine::Ref<NetworkRoomShooter> _roomShooter;
 };

@@ -19,6 +19,7 @@ public:
     static inline bool fails = false;
 
 protected:
+    bool HasShooters() const override { return false; }
     Task<> Init() override {
         co_await MonoRoom::Init();
         if (fails) throw std::runtime_error("the stage is broken");

@@ -1,0 +1,59 @@
+// PlayerNetworkShooter: what a match earns. The server adds it up, and the owner's client pays it into the profile.
+#include "engine/math/Rounding.h"
+#include "game/analytics/FirstTimeAnalytics.h"
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/rating/RatingCalculator.h"
+#include "game/profile/AnalyticsSave.h"
+#include "game/profile/DataBase.h"
+
+using namespace engine;
+using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
+
+static constexpr int32_t newcomerMatches = 3;
+
+/// Cut towards zero, and never the mark of an undecided result.
+static int16_t ToResult(double value) { return std::max<int16_t>(ToWhole<int16_t>(value), -32767); }
+
+void PlayerNetworkShooter::AddRaitingBuffer(float value) {
+    _ratingBufferServer += value;
+    if (ServerScore) ServerScore->AddRating(value);
+}
+
+void PlayerNetworkShooter::SaveFinishResult() {
+    cashBuffer.Set(ToResult(_cashBufferServer));
+    hardCurrencyBuffer.Set(ToResult(_hardCurrencyBufferServer));
+    // The sheet also knows what the player earned on an earlier connection.
+    raitingBuffer.Set(ToResult(RoundToEven(ServerScore ? ServerScore->RatingDelta : _ratingBufferServer)));
+}
+
+void PlayerNetworkShooter::SetPinaltyRating() {
+    const int32_t rating = userInfo.Value().value_or(UserInfo{}).rating;
+    _pinaltyRatingClient = RatingCalculator::GetPinaltyRating(rating);
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    progress.playerRating = rating - _pinaltyRatingClient;
+    progress.Save();
+}
+
+void PlayerNetworkShooter::ApplyResult(float coff) {
+    if (coff < -0.01f) Log::Error("Откуда-то взялся коэффициент награды меньше нуля");
+    if (coff < 0.01f) return;
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    const auto pay = [&](ResourceType currency, int16_t reward) {
+        const int32_t amount = RoundToInt(float(reward) * coff);
+        if (amount > 0) progress.resource.Add(currency, amount);
+        return amount;
+    };
+    const int32_t cash = pay(ResourceType::Obolin, cashBuffer.Value());
+    if (!std::exchange(_firstApply, false)) return progress.Save();
+
+    progress.playerRating = std::max(0, progress.playerRating + raitingBuffer.Value() + _pinaltyRatingClient);
+    const int32_t gems = pay(ResourceType::Gem, hardCurrencyBuffer.Value());
+    const int32_t match = AnalyticsContext::Instance().lastFinishedMatch.matchNumber;
+    const bool isNewcomerReward = match >= 1 && match <= newcomerMatches &&
+                                  AnalyticsSave::TryAddEvent(fmt::format("NEWCOMER_TARGET_REWARD_APPLIED_{}", match));
+    progress.Save();
+    if (!isNewcomerReward) return;
+    FirstTimeAnalytics::NewcomerCurrencyGranted(ResourceType::Obolin, cash);
+    FirstTimeAnalytics::NewcomerCurrencyGranted(ResourceType::Gem, gems);
+}

@@ -1,0 +1,58 @@
+#include "game/match/scenes/MonoRoomDeathmatch.h"
+
+#include "engine/ui/Label.h"
+#include "game/analytics/MatchAnalytics.h"
+#include "game/base/inhouse/StringExtensions.h"
+#include "game/base/terms/GameShoteorStatus.h"
+#include "game/match/modes/NetworkRoomDeathmatch.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/scenes/LocalShooter.h"
+#include "game/profile/DataBase.h"
+
+using namespace engine;
+using Project::Scripts::Analytics::Facades::MatchAnalytics;
+
+Task<> MonoRoomDeathmatch::Init() {
+    co_await MonoRoom::Init();
+    const Ref<NetworkRoomDeathmatch> room = networkRoom().As<NetworkRoomDeathmatch>();
+    FollowRoom();
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    if (progress.gameModeLock.TryUnlockAfterDeathmatch()) progress.Save();
+
+    const ClientId me = LocalShooter::Get().OwnerClientId();
+    Keep(LocalShooter::Get().LocalOwnerOnDie.Subscribe(
+        [room, me](ClientId killer, ClientId assist, WeaponKey weapon, DamageType type) {
+            room->OnPlayerDieServerRpc(killer, me, assist, int32_t(weapon), int32_t(type));
+        }));
+    Keep(room->timer.Changed().Subscribe([this](int32_t, int32_t seconds) { ShowTime(seconds); }));
+    GameShoteorStatus::SetTime(room->timer.Value());
+    const auto publish = [this, room](auto&&...) {
+        StartRoutine(PublishScoreboard({room->raiting.begin(), room->raiting.end()}));
+    };
+    Keep(room->raiting.Changed().Subscribe(publish));
+    publish();
+    BeginMatch();
+}
+
+void MonoRoomDeathmatch::ShowTime(int32_t seconds) {
+    _timerText->SetText(Quorvane::StringExtensions::ToMinSecFormat(seconds));
+    OnUpdateGameTimer.Raise(seconds);
+    GameShoteorStatus::SetTime(seconds);
+}
+
+/// A new row comes a moment before the shooter that it is about.
+Routine MonoRoomDeathmatch::PublishScoreboard(Scoreboard rows) {
+    co_yield {};
+    _lastRating = std::move(rows);
+    MatchAnalytics::RatingChanged(_lastRating, MultiplayerManager::GetMyNetworkID());
+    UpdateRating.Raise(_lastRating);
+}
+
+SceneObject& MonoRoomDeathmatch::GetStartPlayerPoint() {
+    if (!map() || !map()->mapSpawnPoints() || map()->mapSpawnPoints()->deathmatchSpawnPoints.empty()) {
+        throw std::logic_error("MonoRoomDeathmatch: deathmatch spawn points are not set");
+    }
+    const MapSpawnPoints::Points& points = map()->mapSpawnPoints()->deathmatchSpawnPoints;
+    if (const Ref<SceneObject> point = PickFreePoint(points)) return *point;
+    return **std::ranges::max_element(points, {}, [](const auto& point) { return DistanceToOthers(*point); });
+}

@@ -1,0 +1,32 @@
+#include "game/match/scenes/StartAnalytics.h"
+
+#include "game/analytics/FirstTimeAnalytics.h"
+#include "game/profile/AnalyticsSave.h"
+#include "game/sdk/Analytics.h"
+
+using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
+
+/// True only once in a player's life.
+static bool TakeMark(const std::string& mark) {
+    if (AnalyticsSave::HasEvent(mark)) return false;
+    AnalyticsSave::SaveEvent(mark);
+    return true;
+}
+
+static void ReportStart(const std::string& name, void (*reportFirst)()) {
+    if (TakeMark("FIRST_START_" + name)) {
+        Analytics::SendEvent("FIRST_START", name);
+        reportFirst();
+    }
+    Analytics::SendEvent("START", name);
+}
+
+void ReportModeStarted(GameModeType mode) {
+    if (mode == GameModeType::Polygon) return ReportStart("POLYGON", FirstTimeAnalytics::PolygonStarted);
+    if (TakeMark("FIRST_START_MATCH")) {
+        Analytics::SendEvent("FIRST", "START_MATCH");
+        FirstTimeAnalytics::MatchStarted(mode);
+    }
+    if (mode == GameModeType::Deathmatch) return ReportStart("DEATHMATCH", FirstTimeAnalytics::DeathmatchStarted);
+    ReportStart("1x1", FirstTimeAnalytics::Game1x1Started);
+}
