@@ -206,6 +206,7 @@ void BridgeHost::OnUpdate() {
     const double newest = engine::Time::UnscaledDelta();
     bridge.frameSeconds += (newest - bridge.frameSeconds) * (bridge.frameSeconds > 0 ? 0.1 : 1);
     BridgeAds::ApplyPending();
+    BridgeCombat::Tick();
     while (true) {
         std::vector<std::shared_ptr<BridgeCall>> calls;
         {
@@ -232,5 +233,6 @@ void BridgeHost::Shutdown() {
     BridgeInput::Release();
     BridgeLog::Uninstall();
     BridgeAnalytics::Uninstall();
+    BridgeCombat::Uninstall();
     engine::Log::Info("[AgentBridge] мост выключен");
 }

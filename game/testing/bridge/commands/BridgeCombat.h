@@ -1,5 +1,4 @@
-// The fight as an agent follows it: how the players stand, and each change of somebody's health. There are no matches
-// yet, so nobody stands anywhere, and nobody tells of a change.
+// The fight as an agent follows it: how the players stand, and each change of somebody's health.
 #pragma once
 
 #include "game/testing/bridge/BridgeArgs.h"
@@ -19,9 +18,14 @@ public:
 
     static void Register();
 
+    /// Once per frame: looks for new shooters to watch, once a second.
+    static void Tick();
+    /// Stops watching. What was recorded stays.
+    static void Uninstall();
+
     static void Add(HealthChange change);
     /// This device's player; null without one.
-    static engine::Json Me() { return {}; }
+    static engine::Json Me();
     /// The others, or the reason why they aren't shown.
     static engine::Json Players();
 };

@@ -109,6 +109,7 @@ Json Player() {
     const ResourceData& resources = DataBase::PlayerData().progress.resource;
     player["gems"] = resources.GetAmmount(ResourceType::Gem);
     player["obolin"] = resources.GetAmmount(ResourceType::Obolin);
+    player["rating"] = DataBase::PlayerData().progress.playerRating;
     player["rewardAdsSkipped"] = AdManager::IsRewardAdsSkipped();
     return player;
 }
