@@ -9,6 +9,7 @@
 #include "content/match/GameNetwork.h"
 #include "content/pictures/Currencies.h"
 #include "content/scenes/LobbyScene.h"
+#include "content/scenes/MatchScenes.h"
 #include "content/scenes/OfflineScene.h"
 #include "content/scenes/StartScene.h"
 #include "content/skins/CharacterSkins.h"
@@ -68,6 +69,7 @@ void RegisterScenes() {
     engine::Scenes::Register("Offline", Content::BuildOfflineScene);
     engine::Scenes::Register(Content::LobbySceneName, Content::BuildLobbyScene);
     engine::Scenes::Register(Content::OfflineLobbySceneName, Content::BuildOfflineLobbyScene);
+    Content::RegisterMatchScenes();
 }
 
 /// Clients name it to the node before they have a network.

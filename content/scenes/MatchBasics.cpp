@@ -3,15 +3,20 @@
 #include "content/scenes/MainCamera.h"
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/TouchControls.h"
+#include "content/weapons/projectiles/Pools.h"
 #include "game/character/controls/ShooterStateController.h"
 
 using namespace engine;
 
 void Content::AddMatchBasics() {
+<<<<<<< HEAD
     AddMatchCamera();
 
+=======
+    AddMainCamera();
+>>>>>>> e390af0 (scenes: add waiting room, Deathmatch, duel and range)
     SceneObject::Create("Controls").Add<ShooterStateController>();
     AddMatchTouchControls();
-
     AddWorldSounds();
+    AddWeaponPools();
 }

@@ -1,0 +1,61 @@
+#include "content/maps/WaitingDeck.h"
+
+#include "content/places/Furniture.h"
+#include "content/places/Letters.h"
+#include "content/places/Paints.h"
+#include "content/places/Sky.h"
+
+using namespace engine;
+using namespace Content;
+
+namespace {
+
+constexpr float radius = 15;
+constexpr int sides = 12;
+
+void BuildFloor(SceneObject& deck) {
+    const auto disc = [&](const MaterialRef& paint, float width, float top, bool isSolid) {
+        const Vector3 size{width, 1, width};
+        Add(deck, paint, {{0, top - 1, 0}, size, 0, Form::Column, isSolid, false});
+    };
+    disc(Colors().paving, radius * 2 + 2, 0, true);
+    disc(Colors().teal, 13, 0.01f, false);
+    disc(Colors().path, 12, 0.02f, false);
+}
+
+/// One twelfth of the rim, with a border above the parapet that nobody jumps over.
+void BuildSide(SceneObject& side, int index) {
+    constexpr float width = 8.2f;
+    Add(side, Colors().wall, {.base = {0, 0, radius}, .size = {width, 1, 0.5f}});
+    Add(side, index % 2 ? Colors().orange : Colors().teal, {.base = {0, 1, radius}, .size = {width, 0.12f, 0.62f}});
+    AddBorder(side, {0, 0, radius + 0.2f}, {width + 0.6f, 30, 0.9f});
+    if (index % 3 == 0) return AddPlanter(side, {0, 0, radius - 1.6f}, index % 2 ? Colors().leaves : Colors().blossom);
+    if (index % 3 == 1) return AddBench(side, {0, 0, radius - 1.3f}, 180, Colors().wood);
+    Add(side, Colors().wood, {.base = {-0.8f, 0, radius - 3}, .size = Vector3(1), .yaw = 12});
+    Add(side, Colors().navy, {.base = {0.7f, 0, radius - 2.4f}, .size = Vector3(1.7f)});
+}
+
+void BuildPodium(SceneObject& deck) {
+    Add(deck, Colors().stone, {.size = {4.4f, 0.25f, 4.4f}, .form = Form::Column});
+    Add(deck, Colors().navy, {.base = {0, 0.25f, 0}, .size = {1.4f, 2.4f, 1.4f}, .form = Form::Column});
+    Add(deck, Colors().crystal, {.base = {0, 2.65f, 0}, .size = {1.1f, 1.3f, 1.1f}, .form = Form::Cone});
+    for (float yaw : {0.f, 180.f}) {
+        AddLetters(AddGroup(deck, "Sign", Zero, yaw), "HALVEX", Colors().lamp, {0, 6, radius + 7}, 2.6f);
+    }
+}
+
+}  // namespace
+
+MapSpawnPoints::Points Content::AddWaitingDeck() {
+    AddSky({.top = 0x3A58B8, .horizon = 0xFFC9A0, .ground = 0xC98F9B, .sun = 0xFFDDB0, .sunAngles = {32, 60}});
+    SceneObject& deck = SceneObject::Create("Deck");
+    BuildFloor(deck);
+    BuildPodium(deck);
+    MapSpawnPoints::Points points;
+    for (int index = 0; index < sides; ++index) {
+        SceneObject& side = AddGroup(deck, "Side", Zero, 360.f * float(index) / sides);
+        BuildSide(side, index);
+        points.push_back(AddGroup(side, "Spawn", {0, 0.05f, 8.5f}, 180));
+    }
+    return points;
+}
