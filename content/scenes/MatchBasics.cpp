@@ -9,12 +9,9 @@
 using namespace engine;
 
 void Content::AddMatchBasics() {
-<<<<<<< HEAD
     AddMatchCamera();
 
-=======
     AddMainCamera();
->>>>>>> e390af0 (scenes: add waiting room, Deathmatch, duel and range)
     SceneObject::Create("Controls").Add<ShooterStateController>();
     AddMatchTouchControls();
     AddWorldSounds();
