@@ -1,0 +1,146 @@
+// A Deathmatch as its server runs it.
+#include "game/match/modes/NetworkRoomDeathmatch.h"
+#include "tests/game/match/support/MatchTest.h"
+
+using namespace engine;
+using enum ShooterModeStatus;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Row = NetworkRaitingValues;
+
+namespace {
+
+class Deathmatch : public MatchTest {
+protected:
+    Player& Join(const std::string& room = "room", int64_t playerId = 0) {
+        return MatchTest::Join(GameModeType::Deathmatch, room, 1000, playerId);
+    }
+    static NetworkRoomDeathmatch& RoomOf(const Player& player) {
+        return MatchTest::RoomOf<NetworkRoomDeathmatch>(player);
+    }
+    void Vote(Player& voter, int32_t variant) {
+        Send(voter, RoomOf(voter), RoomOf(voter).AddVoteServerRpc.Id(), voter.Id(), variant);
+    }
+    void Report(Player& sender, NetworkRoomDeathmatch& room, ClientId killer, ClientId dead, ClientId assist = 0) {
+        Send(sender, room, room.OnPlayerDieServerRpc.Id(), killer, dead, assist, int32_t(8), int32_t(0));
+    }
+    void Kill(Player& killer, Player& victim, ClientId assist = 0) {
+        Hit(killer, victim, 150);
+        Report(victim, RoomOf(victim), killer.Id(), victim.Id(), assist);
+        Respawn(victim);
+    }
+};
+
+TEST_F(Deathmatch, CountsDownOnlyWhileTwoAreThere) {
+    Configure({{"DeathmatchConfig", {{"startPlayerCount", 1}, {"preTimerSeconds", 5}}}});
+    Player& ann = Join();
+    NetworkRoomDeathmatch& room = RoomOf(ann);
+    Pass(20);
+    EXPECT_EQ(room.Status(), Voting);
+    EXPECT_EQ(ann.shooter->currentShooterMode.Value(), GameModeType::Polygon);
+    EXPECT_TRUE(ann.shooter->showHeader.Value());
+
+    Player& ben = Join();
+    Pass(3.1);
+    EXPECT_EQ(room.timer.Value(), 12);
+    Leave(ben);
+    Pass(20);
+    EXPECT_EQ(std::tuple(room.Status(), room.timer.Value(), room.timerMode.Value()),
+              std::tuple(Voting, 0, TimerType::None));
+
+    Join();
+    Pass(15.1);
+    EXPECT_EQ(room.Status(), GameRun);
+    EXPECT_EQ(ann.shooter->currentShooterMode.Value(), GameModeType::Deathmatch);
+    EXPECT_FALSE(ann.shooter->showHeader.Value());
+    EXPECT_TRUE(ann.shooter->immortal.Value());
+    Pass(3.1);
+    EXPECT_FALSE(ann.shooter->immortal.Value());
+    Pass(300);
+    EXPECT_TRUE(ann.shooter->immortal.Value());
+    EXPECT_THAT(reports, ElementsAre("Starting 15s", "Waiting", "Starting 15s", "Playing 300s", "Playing 60s locked",
+                                     "Finished locked"));
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(Deathmatch, PlaysTheMapWithTheMostVotesOfItsOwnPlayers) {
+    Player &ann = Join(), &ben = Join(), &cat = Join(), &stranger = Join("other");
+    NetworkRoomDeathmatch& room = RoomOf(ann);
+    Vote(ann, 1);
+    Vote(ann, 3);
+    Vote(ann, 3);
+    Vote(cat, 1);
+    EXPECT_THAT(room.voteListByIndex, ElementsAre(0, 1, 0, 1));
+
+    Send(ann, room, room.RemoveVoteServerRpc.Id(), ann.Id(), int32_t(1));
+    Send(ben, room, room.RemoveVoteServerRpc.Id(), ann.Id(), int32_t(3));
+    Send(ann, room, room.AddVoteServerRpc.Id(), ben.Id(), int32_t(2));
+    Send(stranger, room, room.AddVoteServerRpc.Id(), stranger.Id(), int32_t(2));
+    Vote(ben, 4);
+    Vote(ben, -1);
+    EXPECT_THAT(room.voteListByIndex, ElementsAre(0, 1, 0, 1));
+
+    Leave(cat);
+    Vote(ben, 0);
+    Pass(15);
+    EXPECT_EQ(room.roomVariantIndex.Value(), 3);
+}
+
+TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
+    Player &ann = Join(), &ben = Join(), &cat = Join(), &dan = Join();
+    NetworkRoomDeathmatch& room = RoomOf(ann);
+    Pass(18.5);
+    for (int i = 0; i < 10; ++i) Kill(cat, ann, i == 0 ? ben.Id() : cat.Id());
+    Kill(dan, ann);
+    Report(ben, room, ben.Id(), ben.Id());
+    Leave(cat);
+    Leave(dan);
+    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 0, 11, 0, 0}, Row{ben.Id(), 0, 1, 1, 5}));
+
+    Player &catAgain = Join("room", int64_t(cat.Id())), &late = Join();
+    EXPECT_EQ(room.raiting[2], (Row{catAgain.Id(), 10, 0, 0, 100}));
+    EXPECT_TRUE(late.shooter->immortal.Value());
+    Pass(3.2);
+    EXPECT_FALSE(late.shooter->immortal.Value());
+    EXPECT_EQ(ann.shooter->cashBuffer.Value(), PlayerNetworkShooter::Undecided);
+
+    Pass(300);
+    EXPECT_EQ(places, (Places{{catAgain.Id(), 1}, {ben.Id(), 2}, {ann.Id(), 3}, {late.Id(), 4}}));
+    const auto result = [](const Player& player) {
+        const PlayerNetworkShooter& shooter = *player.shooter;
+        return std::vector{shooter.cashBuffer.Value(), shooter.hardCurrencyBuffer.Value(), shooter.raitingBuffer.Value()};
+    };
+    EXPECT_THAT(result(catAgain), ElementsAre(250, 1, 100));
+    EXPECT_THAT(result(ann), ElementsAre(50, 0, -33));
+    Leave(ben);
+    EXPECT_EQ(room.raiting.Count(), 4u) << "the final table stays";
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(Deathmatch, TakesADeathOnlyFromWhoDiedAndCreditsNoOtherRoom) {
+    Player &ann = Join(), &ben = Join(), &stranger = Join("other");
+    Join("other");
+    NetworkRoomDeathmatch& room = RoomOf(ann);
+    Pass(18.5);
+    Report(ann, room, ann.Id(), ben.Id());
+    Report(stranger, room, ann.Id(), stranger.Id());
+    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id()}, Row{ben.Id()}));
+    Report(stranger, RoomOf(stranger), ann.Id(), stranger.Id(), ben.Id());
+    EXPECT_EQ(ann.shooter->ServerScore->Kills + ben.shooter->ServerScore->Assists, 0);
+}
+
+TEST_F(Deathmatch, EndsEvenWithoutAnyTime) {
+    Configure({{"DeathmatchConfig", {{"dethmatchTime", 0}}}});
+    Player& ann = Join();
+    Join();
+    Pass(17);
+    EXPECT_EQ(RoomOf(ann).Status(), GameFinish);
+}
+
+TEST_F(Deathmatch, IsNotHostedWithoutItsSettings) {
+    Configure({{"DeathmatchConfig", nullptr}});
+    EXPECT_FALSE(RoomManager::Instance().HasPrefab(GameModeType::Deathmatch));
+    EXPECT_TRUE(RoomManager::Instance().HasPrefab(GameModeType::Game1vs1));
+}
+
+}  // namespace

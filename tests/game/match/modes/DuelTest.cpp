@@ -1,0 +1,105 @@
+// A duel and the range as their server runs them.
+#include "game/match/modes/NetworkRoom1x1.h"
+#include "tests/game/match/support/MatchTest.h"
+
+using namespace engine;
+using enum ShooterModeStatus;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Row = NetworkRaitingValues;
+
+namespace {
+
+class Duel : public MatchTest {
+protected:
+    Player& Join(int32_t rating = 1000) { return MatchTest::Join(GameModeType::Game1vs1, "room", rating); }
+    static NetworkRoom1x1& RoomOf(const Player& player) { return MatchTest::RoomOf<NetworkRoom1x1>(player); }
+    void Die(Player& dead, const Player& killer) {
+        Send(dead, RoomOf(dead), RoomOf(dead).OnPlayerDieServerRpc.Id(), killer.Id(), dead.Id(), int32_t(8), int32_t(0));
+    }
+    void RunTo(const NetworkRoom1x1& room, ShooterModeStatus status) {
+        ASSERT_TRUE(frames.RunUntil([&] { return room.Status() == status; }, 120, 0.1));
+    }
+};
+
+TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
+    Player &ann = Join(1000), &ben = Join(1400);
+    NetworkRoom1x1& room = RoomOf(ann);
+    Pass(15.2);
+    EXPECT_EQ(std::pair(room.GetTeamByNetworkID(ann.Id()), room.GetTeamByNetworkID(ben.Id())), std::pair(1, 2));
+    Die(ann, ben);  // before the round
+    EXPECT_TRUE(ann.shooter->immortal.Value());
+
+    RunTo(room, GameRun);
+    Die(ben, ann);
+    Die(ann, ben);  // too late
+    EXPECT_TRUE(ann.shooter->immortal.Value());
+    RunTo(room, GameStartPause);
+    EXPECT_FALSE(ann.shooter->showHeader.Value());
+
+    RunTo(room, GameRun);
+    Hit(ben, ann, 80);
+    RunTo(room, GameKillPause);
+    EXPECT_EQ(ann.Health(), 70) << "nobody regenerates";
+    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 1, 1}, Row{ben.Id(), 1, 1}));
+
+    Respawn(ann);
+    RunTo(room, GameRun);
+    RunTo(room, GameKillPause);  // equal health: the first one wins
+    RunTo(room, GameRun);
+    Die(ben, ben);
+    RunTo(room, GameFinish);
+    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 3, 1}, Row{ben.Id(), 1, 3}));
+    EXPECT_EQ(places, (Places{{ann.Id(), 1}, {ben.Id(), 2}}));
+    EXPECT_EQ(std::pair(ann.shooter->cashBuffer.Value(), ann.shooter->raitingBuffer.Value()),
+              (std::pair<int16_t, int16_t>(230, 35)));
+    EXPECT_EQ(std::pair(ben.shooter->cashBuffer.Value(), ben.shooter->raitingBuffer.Value()),
+              (std::pair<int16_t, int16_t>(10, -5)));
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(Duel, WaitsAgainOrEndsWhenOneLeaves) {
+    Player& ann = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    Leave(Join());
+    Pass(20);
+    EXPECT_EQ(room.Status(), Voting);
+
+    Player& ben = Join();
+    RunTo(room, GameRun);
+    Leave(ben);
+    EXPECT_EQ(room.Status(), GameFinish);
+    EXPECT_FALSE(places);
+    Pass(100);
+    EXPECT_EQ(room.Status(), GameFinish);
+    EXPECT_EQ(places, (Places{{ann.Id(), 1}}));
+    EXPECT_EQ(ann.shooter->cashBuffer.Value(), 230);
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(Duel, RunsOneCountdownAtATimeWhenAllTimesAreZero) {
+    Configure({{"Room1x1Config",
+                {{"selectRoomTimeLimit", 0}, {"startDelayTime", 0}, {"limitRoundTime", 0}, {"deathDelayTime", 0}}}});
+    Player &ann = Join(), &ben = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    EXPECT_EQ(room.Status(), GameRun);
+    Pass(0.5);
+    Die(ann, ben);
+    EXPECT_EQ(room.Status(), GameRun);
+    Pass(0.7);
+    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 0, 1}, Row{ben.Id(), 1, 0})) << "the first clock has stopped";
+    Pass(4);
+    EXPECT_EQ(room.Status(), GameFinish);
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(MatchTest, TheRangeShowsNamesAndLetsNobodyBeHurt) {
+    Player &ann = Join(GameModeType::Polygon), &ben = Join(GameModeType::Polygon);
+    Hit(ann, ben, 40);
+    EXPECT_EQ(ben.Health(), 150);
+    EXPECT_TRUE(ben.shooter->showHeader.Value());
+    Leave(ann);
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+}  // namespace

@@ -1,0 +1,161 @@
+// What the server makes of what shooters say, honest or not, and what their owners make of the result.
+#include "game/analytics/collector/AnalyticsContext.h"
+#include "game/match/rating/RatingCalculator.h"
+#include "game/profile/AnalyticsSave.h"
+#include "tests/game/match/support/MatchTest.h"
+#include "tests/game/support/Stage.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Vectors = std::vector<Vector3>;
+
+namespace {
+
+constexpr uint32_t forcePosition = 1874219085, positionForced = 185791565, regenerating = 3312293480,
+                   died = 3300821701, shotShown = 780398913, bulletEnded = 832816531, sendMessage = 195854305,
+                   messageReceived = 879418749;
+constexpr float notANumber = std::numeric_limits<float>::quiet_NaN();
+
+/// Four players in a running Deathmatch, and one in another.
+class Shooters : public MatchTest {
+protected:
+    Shooters() {
+        Join(GameModeType::Deathmatch, "other");
+        Pass(18.5);
+    }
+    static double Rating(const Player& player) { return player.shooter->ServerScore->RatingDelta; }
+
+    Player &ann = Join(GameModeType::Deathmatch), &ben = Join(GameModeType::Deathmatch);
+    Player &cat = Join(GameModeType::Deathmatch), &dan = Join(GameModeType::Deathmatch);
+    Player& stranger = Join(GameModeType::Deathmatch, "other");
+};
+
+TEST_F(Shooters, RegenerateFiveSecondsAfterTheLastHit) {
+    Hit(ann, ben, 40);
+    Pass(4);
+    Hit(ann, ben, 40);
+    Pass(4.8);
+    EXPECT_EQ(ben.Heard(regenerating), 0);
+    Pass(3.9);
+    EXPECT_EQ(ben.Heard(regenerating), 1);
+    EXPECT_EQ(ben.Health(), 70);
+    Pass(0.6);
+    EXPECT_EQ(ben.Health(), 150);
+}
+
+TEST_F(Shooters, ShareAKillWithWhoDealtMostBesidesTheKiller) {
+    const struct {
+        float first, second;
+        double firstGains, secondGains;
+    } cases[]{{60, 60, 0, 5}, {61, 60, 5, 0}, {49, 0, 0, 0}, {50, 0, 5, 0}};
+    for (const auto& [first, second, firstGains, secondGains] : cases) {
+        const std::array before{Rating(ann), Rating(ben), Rating(cat), Rating(dan)};
+        Hit(ann, dan, first);
+        Hit(ben, dan, second);
+        Hit(cat, dan, 200);
+        Hit(cat, dan, 200);  // into the corpse
+        EXPECT_EQ(dan.Heard(died), 1);
+        EXPECT_THAT(before, ElementsAre(Rating(ann) - firstGains, Rating(ben) - secondGains, Rating(cat) - 10,
+                                        Rating(dan) + 3))
+            << first << " and " << second;
+        Respawn(dan);
+    }
+}
+
+TEST_F(Shooters, HurtWhenDeadOnlyWithWhatIsInFlightAndNeverWhenImmortal) {
+    Send(ann, *ann.shooter, ann.shooter->SendDamageFromOwnerServerRpc.Id(), std::numeric_limits<float>::infinity(), Zero,
+         ben.Id(), WeaponKey::None, DamageType::Die);
+    EXPECT_FALSE(ann.shooter->IsAlive());
+    EXPECT_EQ(Rating(ann), -3);
+    Hit(ann, ben, 10);
+    Hit(ann, ben, 20, WeaponKey::RPG);
+    cat.shooter->SetImmortal(true);
+    Hit(cat, ben, 40);
+    Hit(ben, cat, 40);
+    EXPECT_EQ(std::pair(ben.Health(), cat.Health()), std::pair(130.f, 150.f));
+}
+
+TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
+    Hit(ann, ben, 10);
+    ben.Heard(0);
+    PlayerNetworkShooter &own = *ann.shooter, &victim = *ben.shooter;
+    const Vector3 nowhere{notANumber, 0, 0};
+    const Ref<NetworkRoom> room = RoomOf(ann);
+    const uint32_t damage = own.SendDemageServerRpc.Id(), shot = own.SendShotDataServerRpc.Id();
+    const uint32_t epoch = room->WeaponObjectEpoch();
+    const auto m16 = WeaponKey::M16;
+    const std::pair<const char*, std::function<void()>> forgeries[]{
+        {"healing damage", [&] { Hit(ann, ben, -50); }},
+        {"damage that is no number", [&] { Hit(ann, ben, notANumber); }},
+        {"damage from nowhere", [&] { Send(ann, own, damage, 5.f, nowhere, ben.Id(), m16, DamageType::Crit); }},
+        {"damage from another room", [&] { Hit(stranger, ben, 50); }},
+        {"damage in another's name", [&] { Send(cat, own, damage, 5.f, Zero, ben.Id(), m16, DamageType::Crit); }},
+        {"freeze from another room", [&] { Send(stranger, victim, sendMessage, int32_t(1), Vectors{{5, 0, 0}}); }},
+        {"freeze that is no number", [&] { Send(ann, victim, sendMessage, int32_t(1), Vectors{nowhere}); }},
+        {"unknown message", [&] { Send(ann, victim, sendMessage, int32_t(2), Vectors{}); }},
+        {"respawn nowhere", [&] { Respawn(ann, nowhere); }},
+        {"jump to nowhere", [&] { Send(ann, own, forcePosition, Zero, notANumber, 0.f); }},
+        {"bullet ends nowhere", [&] { Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors{nowhere}); }},
+        {"shot of the last map", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, room, epoch - 1); }},
+        {"shot without a direction", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{}, room, epoch); }},
+        {"shot without a room", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, Ref<NetworkRoom>(), epoch); }},
+        {"immortality", [&] { Send(ann, own, own.SetImmortalServerRpc.Id(), true); }},
+    };
+    for (const auto& [name, forge] : forgeries) {
+        forge();
+        ben.client.Update();
+        EXPECT_THAT(std::exchange(ben.client.calls, {}), IsEmpty()) << name;
+        EXPECT_EQ(ben.Health(), 140) << name;
+    }
+
+    Send(ann, victim, sendMessage, int32_t(1), Vectors{{2, 0, 0}});
+    EXPECT_EQ(std::pair(ben.Heard(messageReceived), cat.Heard(messageReceived)), std::pair(1, 0));
+    Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, room, epoch);
+    EXPECT_EQ(std::tuple(ann.Heard(shotShown), ben.Heard(shotShown), stranger.Heard(shotShown)), std::tuple(0, 1, 0));
+    Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors{Up});
+    EXPECT_EQ(ben.Heard(bulletEnded), 1);
+    Send(ann, own, forcePosition, Up, 0.f, 0.f);
+    EXPECT_EQ(ben.Heard(positionForced), 1);
+}
+
+TEST(ShooterRewards, ArePaidOnceAndHandThePenaltyBack) {
+    test::Stage stage;
+    RatingCalculator::SetConfig(JObjectRatingConfig{1000, 10, 0.5f, 2}, {}, {});
+    AnalyticsContext::Instance().lastFinishedMatch.matchNumber = 2;
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    const int32_t cash = progress.resource.GetAmmount(ResourceType::Obolin);
+    const int32_t gems = progress.resource.GetAmmount(ResourceType::Gem);
+    auto& shooter = SceneObject::Create("Shooter").Add<PlayerNetworkShooter>();
+    shooter.InitServer({.rating = 1000}, {}, 0, 1000, "room", 1);
+    shooter.SetPinaltyRating();
+    EXPECT_EQ(progress.playerRating, 970);
+
+    shooter.AddCashBuffer(25);
+    shooter.AddHardCurrencyBuffer(3);
+    shooter.AddRaitingBuffer(12.5f);
+    shooter.SaveFinishResult();
+    for (float coefficient : {0.f, 1.f, 0.5f}) shooter.ApplyResult(coefficient);
+    EXPECT_EQ(progress.playerRating, 1012);
+    EXPECT_EQ(progress.resource.GetAmmount(ResourceType::Obolin), cash + 25 + 12);
+    EXPECT_EQ(progress.resource.GetAmmount(ResourceType::Gem), gems + 3);
+    EXPECT_TRUE(AnalyticsSave::HasEvent("NEWCOMER_TARGET_REWARD_APPLIED_2"));
+
+    shooter.AddRaitingBuffer(-40'000);
+    shooter.SaveFinishResult();
+    EXPECT_EQ(shooter.raitingBuffer.Value(), -32767) << "not the mark of an undecided result";
+}
+
+TEST(PlayerStates, KeepFortyTwoVectorsAndLeaveTheStreamInStep) {
+    test::LogRecorder log;
+    EXPECT_EQ(PlayerStateNetworkDto({7, Vectors(43, Up)}).ToPlayerState(), (PlayerState{7, Vectors(42, Up)}));
+    Bytes bytes;
+    NetworkSerializer::Writing(bytes).Write(int32_t(7), Vectors(50, Up), int32_t(99));
+    PlayerStateNetworkDto state;
+    int32_t next = 0;
+    NetworkSerializer::Reading(bytes).Fields(state, next);
+    EXPECT_EQ(std::pair(state.Data().size(), next), std::pair(size_t(42), 99));
+    EXPECT_EQ(log.Errors().size(), 2u);
+}
+
+}  // namespace

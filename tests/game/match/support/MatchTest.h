@@ -1,0 +1,90 @@
+// Match rooms on a game server, with players whose clients send whatever the test says.
+#pragma once
+
+#include "content/DataFiles.h"
+#include "game/match/modes/GameSettings.h"
+#include "game/match/modes/NetworkRoomShooter.h"
+#include "tests/game/match/support/ServerTest.h"
+
+class MatchTest : public ServerTest, public IServerRoomBridge {
+protected:
+    struct Player {
+        Client client;
+        engine::Ref<PlayerNetworkShooter> shooter;
+
+        engine::ClientId Id() const { return client.id; }
+        float Health() const { return shooter->currentHealth.Value(); }
+        /// How many calls with this id have come since the last question.
+        int Heard(uint32_t call) {
+            client.Update();
+            return int(std::ranges::count(std::exchange(client.calls, {}), call, &Client::ReceivedCall::id));
+        }
+    };
+
+    MatchTest() {
+        Configure(engine::Json::object());
+        RoomManager::ServerBridge() = this;
+        StartServer();
+    }
+
+    /// The built-in settings with these changes, for rooms that are opened afterwards.
+    static void Configure(const engine::Json& changes) {
+        engine::Json settings = DataFiles::ReadTable("config/GameSettings.json");
+        settings.merge_patch(changes);
+        GameSettings::Apply(engine::ToText(settings));
+    }
+
+    /// A player with an id of its own, unless one comes back.
+    Player& Join(GameModeType mode, const std::string& room = "room", int32_t rating = 1000, int64_t playerId = 0) {
+        Player& player = *_players.emplace_back(new Player{Connect()});
+        EXPECT_TRUE(PlayerOf(player.client)
+                        ->ServerEnterRoom({.Mode = mode,
+                                           .RoomId = room,
+                                           .MatchId = mode == GameModeType::Polygon ? "" : "match in " + room,
+                                           .Capacity = mode == GameModeType::Game1vs1 ? 2 : 10,
+                                           .PlayerId = playerId != 0 ? playerId : int64_t(player.Id()),
+                                           .Rating = rating}));
+        player.shooter = MultiplayerManager::TryGetPlayerShooter(player.Id());
+        return player;
+    }
+    void Leave(Player& player) {
+        network.DisconnectClient(player.Id());
+        frames.Run(2);
+    }
+
+    template <class Mode = NetworkRoomShooter>
+    static Mode& RoomOf(const Player& player) {
+        const Room& room = *RoomManager::Instance().FindRoom(player.shooter->roomID.Value().View());
+        return *room.roomInstance().As<Mode>();
+    }
+
+    /// As that player's client would, and lets the server handle it.
+    template <class... Args>
+    void Send(Player& player, engine::NetworkBehaviour& object, uint32_t call, Args... arguments) {
+        player.client.Call(object, call, arguments...);
+        frames.Run(1);
+    }
+    void Hit(Player& attacker, const Player& victim, float damage, WeaponKey weapon = WeaponKey::M16) {
+        Send(attacker, *attacker.shooter, attacker.shooter->SendDemageServerRpc.Id(), damage, engine::Zero, victim.Id(),
+             weapon, DamageType::Default);
+    }
+    void Respawn(Player& player, const engine::Vector3& position = engine::Zero) {
+        Send(player, *player.shooter, player.shooter->RespawnOwnerServerRpc.Id(), position, 0.f, 0.f);
+    }
+    void Pass(double seconds) { frames.Run(int(std::lround(seconds / 0.1)), 0.1); }
+
+    // What the rooms tell their host
+    int64_t NowMs() const override { return int64_t(engine::Time::Real() * 1000); }
+    void RoomStateChanged(const std::string&, Project::Contracts::RoomPhase phase, std::optional<int64_t> endsAtMs,
+                          bool accepting) override {
+        const std::string end = endsAtMs ? fmt::format(" {}s", (*endsAtMs - NowMs() + 500) / 1000) : "";
+        reports.push_back(engine::EnumName(phase) + end + (accepting ? "" : " locked"));
+    }
+    void MatchFinished(const std::string&, const MatchScoreSheet*, const Places& result) override { places = result; }
+
+    std::vector<std::string> reports;
+    std::optional<Places> places;
+
+private:
+    std::vector<std::unique_ptr<Player>> _players;
+};
