@@ -41,18 +41,21 @@ private:
         double retryTime = 0;
     };
 
-    bool CanPublish() const;
+    bool IsClientsRoom() const;
     uint32_t ProfileIdOf(const WeaponOwner& weapon);
     bool IsLocal(uint64_t owner) const;
     bool IsNews(const State& state) const;
     RoomWeaponObjectFactory* FactoryOf(const State& state) const;
-    bool TryShow(const State& state);
+    void Forget(const State::Key& key);
+    void ShowPending();
+    void Show(RoomWeaponObjectFactory& factory, State state);
     void StartLoading(const ProfileKey& key);
     engine::Task<> LoadWeaponFactory(engine::Ref<NetworkRoom> room, RoomWeaponProfile profile, int generation);
 
     NetworkRoom& _room;
 
-    std::map<std::pair<const WeaponData*, std::string>, uint32_t> _ownerWeaponProfiles;  ///< ids by record and skin
+    /// Profile ids by weapon record and skin.
+    std::map<std::pair<std::shared_ptr<WeaponData>, std::string>, uint32_t> _ownerWeaponProfiles;
     uint32_t _nextWeaponProfile = 0;
     uint32_t _nextWeaponGroup = 0;
     double _nextWeaponSnapshot = 0;

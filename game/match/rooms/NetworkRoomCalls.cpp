@@ -105,6 +105,10 @@ bool NetworkRoom::CanRelayWeaponAttack(const GameModePlayer& player, WeaponKey w
     return AllowWeaponRpc(member->client, CallKind::Attack) && RoomWeaponObjectRules::Attack(weapon, index, data);
 }
 
+uint32_t NetworkRoom::PublishWeaponObject(WeaponOwner& weapon, uint32_t index, int32_t attackId, Vectors creation) {
+    return _objectClient->Publish(weapon, index, attackId, std::move(creation));
+}
+
 Event<>& NetworkRoom::RoomWeaponObjectsCleared() {
     static auto& event = *new Event<>;
     return event;
