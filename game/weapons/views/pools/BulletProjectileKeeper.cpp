@@ -13,8 +13,8 @@ namespace {
 BulletProjectileKeeper* instance = nullptr;
 
 bool IsConnected() {
-    const Ref<NetworkManager> network = NetworkManager::Instance();
-    return network && network->IsConnectedClient();
+    const Ref<NetworkRoom> room = NetworkRoom::WeaponObjectRoom();
+    return room && room->Manager()->IsConnectedClient();
 }
 
 /// Nothing that a late joiner would see differs. What moves, and what has flames, always does.
