@@ -6,6 +6,7 @@
 #include "content/controls/ControlLayouts.h"
 #include "content/hud/HudParts.h"
 #include "content/maps/Maps.h"
+#include "content/maps/Maps.h"
 #include "content/match/GameNetwork.h"
 #include "content/pictures/Currencies.h"
 #include "content/scenes/LobbyScene.h"
@@ -97,5 +98,6 @@ void Content::Register() {
     RegisterBuildSettings();
     LobbyMusic::Register();
     RegisterScenes();
+    Maps::Register();
     RegisterNetConfigHash();
 }
