@@ -6,7 +6,6 @@
 #include "content/controls/ControlLayouts.h"
 #include "content/hud/HudParts.h"
 #include "content/maps/Maps.h"
-#include "content/maps/Maps.h"
 #include "content/match/GameNetwork.h"
 #include "content/pictures/Currencies.h"
 #include "content/scenes/LobbyScene.h"

@@ -11,9 +11,9 @@ using namespace engine;
 void Content::AddMatchBasics() {
     AddMatchCamera();
 
-    AddMainCamera();
     SceneObject::Create("Controls").Add<ShooterStateController>();
     AddMatchTouchControls();
+
     AddWorldSounds();
     AddWeaponPools();
 }

@@ -11,8 +11,9 @@ using testing::IsEmpty;
 class DuelSystemTest : public MatchSystemTest {
 protected:
     DuelSystemTest() {
-        StartServers({{"Room1x1Config",
-                       {{"selectRoomTimeLimit", 2}, {"startDelayTime", 6}, {"limitRoundTime", 20}, {"deathDelayTime", 3}}}});
+        StartServers(
+            {{"Room1x1Config",
+              {{"selectRoomTimeLimit", 2}, {"startDelayTime", 6}, {"limitRoundTime", 20}, {"deathDelayTime", 3}}}});
     }
 
     static double Walk(Player& player) {

@@ -139,7 +139,8 @@ void NetworkRoom1x1::FinishGameServer() {
         const Ref<PlayerNetworkShooter> shooter = _shooters.Find(row.NetworkID);
         if (!shooter) continue;
         int32_t ownRating = 0, otherRating = 0;
-        for (const auto& [client, rating] : _ratingByNetworkId) (client == row.NetworkID ? ownRating : otherRating) = rating;
+        for (const auto& [client, rating] : _ratingByNetworkId)
+            (client == row.NetworkID ? ownRating : otherRating) = rating;
         const bool isWinner = row.Win >= _config.maxWinCount;
         const ResultMatch result = isWinner ? ResultMatch::Win : ResultMatch::Lose;
         shooter->AddCashBuffer(RatingCalculator::Get1x1Cash(isWinner, row.Win));

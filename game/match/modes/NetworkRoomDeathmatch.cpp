@@ -102,7 +102,8 @@ void NetworkRoomDeathmatch::CountInSheet(ClientId killer, ClientId dead, ClientI
         if (!shooter || !shooter->ServerScore) return;
         Entry& entry = *shooter->ServerScore;
         (entry.*add)();
-        entry.Score = RatingCalculator::GetDeathmatchScore(ToWhole<int16_t>(entry.Kills), ToWhole<int16_t>(entry.Assists));
+        entry.Score =
+            RatingCalculator::GetDeathmatchScore(ToWhole<int16_t>(entry.Kills), ToWhole<int16_t>(entry.Assists));
     };
     if (killer != dead) count(killer, &Entry::AddKill);
     count(dead, &Entry::AddDeath);

@@ -51,9 +51,8 @@ uint32_t RoomObjectClient::Publish(WeaponOwner& weapon, uint32_t index, int32_t 
         creation.at(0) = ballistic->Object().Position();
         creation.at(1) = ballistic->Velocity();
     }
-    _room.RegisterWeaponObjectServerRpc(profileId, index, attackId, creation,
-                                        bullet ? bullet->roomColor : Color::White, _room.roomVariantIndex.Value(),
-                                        epoch, weapon.RoomObjectGroup());
+    _room.RegisterWeaponObjectServerRpc(profileId, index, attackId, creation, bullet ? bullet->roomColor : Color::White,
+                                        _room.roomVariantIndex.Value(), epoch, weapon.RoomObjectGroup());
     if (keeper) keeper->TrackRoomBullet(index, _room, epoch);
     return profileId;
 }

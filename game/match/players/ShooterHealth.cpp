@@ -44,7 +44,8 @@ void PlayerNetworkShooter::OnDamageSuffered(float damage, Vector3 position, Clie
 }
 
 bool PlayerNetworkShooter::MayDeal(const Hit& hit) const {
-    const bool isSound = hit.damage >= 0 && RoomWeaponObjectRules::Vector(hit.position);  // deadly places send infinite damage
+    const bool isSound =
+        hit.damage >= 0 && RoomWeaponObjectRules::Vector(hit.position);  // deadly places send infinite damage
     return isSound && !immortal.Value() && (IsAlive() || OutlivesItsShooter(hit.weaponKey));
 }
 

@@ -31,7 +31,8 @@ void PlayerNetworkShooter::RelayBulletEnd(uint32_t index, const Vectors& vectorD
 }
 
 void PlayerNetworkShooter::ShowBulletEnd(uint32_t index, const Vectors& vectorData) {
-    if (auto* keeper = BulletProjectileKeeper::Instance()) keeper->ReceiveFromServer({OwnerClientId(), index}, vectorData);
+    if (auto* keeper = BulletProjectileKeeper::Instance())
+        keeper->ReceiveFromServer({OwnerClientId(), index}, vectorData);
 }
 
 void PlayerNetworkShooter::RelayReload() { OnWeaponReloadClientRpc.ToAllButOwner(); }

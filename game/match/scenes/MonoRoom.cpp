@@ -6,8 +6,8 @@
 #include "game/analytics/MatchAnalytics.h"
 #include "game/base/terms/GameShoteorStatus.h"
 #include "game/character/OwnerShooterController.h"
-#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/loading/Splashscreen.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/match/scenes/MonoRoomCoordinator.h"
 

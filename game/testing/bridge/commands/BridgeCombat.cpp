@@ -1,16 +1,16 @@
 #include "game/testing/bridge/commands/BridgeCombat.h"
 
 #include "engine/math/Rounding.h"
-#include "engine/text/Numbers.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Numbers.h"
 #include "game/character/NewPlayerBuff.h"
-#include "game/match/modes/NetworkRoomDeathmatch.h"
-#include "game/profile/DataBase.h"
-#include "game/testing/bridge/commands/BridgeGame.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/config/GameLaunchConfiguration.h"
+#include "game/match/modes/NetworkRoomDeathmatch.h"
+#include "game/profile/DataBase.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeRing.h"
+#include "game/testing/bridge/commands/BridgeGame.h"
 #include "game/testing/bridge/commands/BridgeNet.h"
 
 using engine::Json;

@@ -108,7 +108,8 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     EXPECT_EQ(places, (Places{{catAgain.Id(), 1}, {ben.Id(), 2}, {ann.Id(), 3}, {late.Id(), 4}}));
     const auto result = [](const Player& player) {
         const PlayerNetworkShooter& shooter = *player.shooter;
-        return std::vector{shooter.cashBuffer.Value(), shooter.hardCurrencyBuffer.Value(), shooter.raitingBuffer.Value()};
+        return std::vector{shooter.cashBuffer.Value(), shooter.hardCurrencyBuffer.Value(),
+                           shooter.raitingBuffer.Value()};
     };
     EXPECT_THAT(result(catAgain), ElementsAre(250, 1, 100));
     EXPECT_THAT(result(ann), ElementsAre(50, 0, -33));

@@ -15,7 +15,8 @@ protected:
     Player& Join(int32_t rating = 1000) { return MatchTest::Join(GameModeType::Game1vs1, "room", rating); }
     static NetworkRoom1x1& RoomOf(const Player& player) { return MatchTest::RoomOf<NetworkRoom1x1>(player); }
     void Die(Player& dead, const Player& killer) {
-        Send(dead, RoomOf(dead), RoomOf(dead).OnPlayerDieServerRpc.Id(), killer.Id(), dead.Id(), int32_t(8), int32_t(0));
+        Send(dead, RoomOf(dead), RoomOf(dead).OnPlayerDieServerRpc.Id(), killer.Id(), dead.Id(), int32_t(8),
+             int32_t(0));
     }
     void RunTo(const NetworkRoom1x1& room, ShooterModeStatus status) {
         ASSERT_TRUE(frames.RunUntil([&] { return room.Status() == status; }, 120, 0.1));

@@ -12,9 +12,8 @@ using Vectors = std::vector<Vector3>;
 
 namespace {
 
-constexpr uint32_t forcePosition = 1874219085, positionForced = 185791565, regenerating = 3312293480,
-                   died = 3300821701, shotShown = 780398913, bulletEnded = 832816531, sendMessage = 195854305,
-                   messageReceived = 879418749;
+constexpr uint32_t forcePosition = 1874219085, positionForced = 185791565, regenerating = 3312293480, died = 3300821701,
+                   shotShown = 780398913, bulletEnded = 832816531, sendMessage = 195854305, messageReceived = 879418749;
 constexpr float notANumber = std::numeric_limits<float>::quiet_NaN();
 
 /// Four players in a running Deathmatch, and one in another.
@@ -56,16 +55,16 @@ TEST_F(Shooters, ShareAKillWithWhoDealtMostBesidesTheKiller) {
         Hit(cat, dan, 200);
         Hit(cat, dan, 200);  // into the corpse
         EXPECT_EQ(dan.Heard(died), 1);
-        EXPECT_THAT(before, ElementsAre(Rating(ann) - firstGains, Rating(ben) - secondGains, Rating(cat) - 10,
-                                        Rating(dan) + 3))
+        EXPECT_THAT(before,
+                    ElementsAre(Rating(ann) - firstGains, Rating(ben) - secondGains, Rating(cat) - 10, Rating(dan) + 3))
             << first << " and " << second;
         Respawn(dan);
     }
 }
 
 TEST_F(Shooters, HurtWhenDeadOnlyWithWhatIsInFlightAndNeverWhenImmortal) {
-    Send(ann, *ann.shooter, ann.shooter->SendDamageFromOwnerServerRpc.Id(), std::numeric_limits<float>::infinity(), Zero,
-         ben.Id(), WeaponKey::None, DamageType::Die);
+    Send(ann, *ann.shooter, ann.shooter->SendDamageFromOwnerServerRpc.Id(), std::numeric_limits<float>::infinity(),
+         Zero, ben.Id(), WeaponKey::None, DamageType::Die);
     EXPECT_FALSE(ann.shooter->IsAlive());
     EXPECT_EQ(Rating(ann), -3);
     Hit(ann, ben, 10);
