@@ -1,0 +1,206 @@
+// The server's side of room objects, against clients that also send what no real one would.
+#include "game/match/rooms/NetworkRoom.h"
+#include "tests/game/match/support/ServerTest.h"
+
+using namespace engine;
+using State = RoomWeaponObjectState;
+using Vectors = std::vector<Vector3>;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum WeaponKey;
+
+namespace {
+
+class RoomObjects : public ServerTest {
+protected:
+    RoomObjects() {
+        StartServer();
+        for (auto* client : {&ann, &ben}) Join(*client, "a");
+        room = RoomManager::Instance().FindRoom("a")->roomInstance();
+    }
+
+    void Join(std::optional<Client>& client, std::string roomId) {
+        client.emplace(wire, network.config);
+        frames.Run(3);
+        client->Update();
+        PlayerOf(*client)->ServerEnterRoom({.Mode = GameModeType::Lobby, .RoomId = roomId, .Capacity = 9});
+        frames.Run(1);
+    }
+
+    /// Its id is the weapon's number.
+    static RoomWeaponProfile Profile(WeaponKey weapon) {
+        const auto config = fmt::format(R"({{"SchemaVersion":4,"Weapons":{{"{}":{{"Settings":{{}}}}}}}})", weapon);
+        return {.owner = 77, .id = uint32_t(weapon), .epoch = 1, .weapon = weapon, .skin = "Standard", .config = config};
+    }
+    template <class... Args>
+    void Send(Client& client, ServerCall<Args...>& call, std::type_identity_t<Args>... arguments) {
+        client.Call(*room, call.Id(), arguments...);
+    }
+    void Launch(Client& client, WeaponKey weapon, uint32_t index, Vectors creation = {Zero, Up}, uint32_t group = 1) {
+        Send(client, room->RegisterWeaponProfileServerRpc, Profile(weapon), 0);
+        Send(client, room->RegisterWeaponObjectServerRpc, uint32_t(weapon), index, 1, creation, {}, 0, 1, group);
+    }
+    void OpenPortal(uint32_t index, float slot) {
+        Launch(*ann, PortalGun, index, {Zero, One, Up, {slot, 10000002, 0}});
+        Send(*ann, room->ActivateRoomPortalServerRpc, index, 0, 1);
+    }
+
+    /// The first argument of each such call that the client has been sent since it was last asked.
+    template <class First, class... Args>
+    std::vector<First> Heard(Client& client, ClientCall<First, Args...>& call) {
+        frames.Run(3);
+        client.Update();
+        std::vector<First> heard;
+        std::erase_if(client.calls, [&](const auto& received) {
+            if (received.id == call.Id()) NetworkSerializer::Reading(received.arguments).Argument(heard.emplace_back());
+            return received.id == call.Id();
+        });
+        return heard;
+    }
+    /// What a player who joins now is told.
+    std::vector<State> Replay() {
+        Join(late, "a");
+        Send(*late, room->RequestWeaponObjectsServerRpc, room->roomVariantIndex.Value(), room->WeaponObjectEpoch());
+        return Heard(*late, room->ReceiveWeaponObjectClientRpc);
+    }
+    static std::vector<uint32_t> Projectiles(const std::vector<State>& states) {
+        std::vector<uint32_t> indices;
+        for (const State& state : states) indices.push_back(state.projectileIndex);
+        return indices;
+    }
+
+    std::optional<Client> ann, ben, late;
+    Ref<NetworkRoom> room;
+};
+
+TEST_F(RoomObjects, AreRelayedAndReplayedAsTheyStand) {
+    Launch(*ann, Grenade, 5);
+    const auto created = Heard(*ben, room->ReceiveWeaponObjectClientRpc);
+    ASSERT_THAT(Projectiles(created), ElementsAre(5));
+    EXPECT_EQ(created[0].owner, ann->id) << "whoever the profile names";
+
+    for (uint32_t version : {2, 2, 1, 0}) Send(*ann, room->UpdateWeaponEventServerRpc, 5, {One}, version, 0, 1);
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponEventClientRpc).size(), 1u);
+    State snapshot{.eventVersion = 2, .weapon = Grenade, .event = {Zero}, .position = Up, .hasSnapshot = true};
+    Send(*ann, room->UpdateWeaponObjectServerRpc, 5, snapshot, 0, 1);
+    snapshot.eventVersion = 1, snapshot.position = Right;
+    Send(*ann, room->UpdateWeaponObjectServerRpc, 5, snapshot, 0, 1);
+
+    const auto replayed = Replay();
+    ASSERT_EQ(replayed.size(), 1u);
+    EXPECT_EQ(replayed[0].position, Up);
+    EXPECT_EQ(replayed[0].event, Vectors{One});
+    EXPECT_GT(replayed[0].revision, created[0].revision);
+
+    Send(*ann, room->RemoveWeaponObjectServerRpc, 5, Grenade, 0, 1, 0);
+    EXPECT_THAT(Projectiles(Heard(*ben, room->RemoveWeaponObjectClientRpc)), ElementsAre(5));
+    EXPECT_THAT(Replay(), IsEmpty());
+    EXPECT_EQ(Heard(*late, room->ReceiveWeaponProfileClientRpc).size(), 1u) << "for the next throw";
+}
+
+TEST_F(RoomObjects, NumberPadsAndPortalsAndKeepOneInEachPlace) {
+    Launch(*ann, JumpPadPlacer, 1, {Forward, Zero, Up, {100, 0, 0}}, 7);
+    Launch(*ann, JumpPadPlacer, 2, {Forward, One, Up, {100, 0, 0}}, 7);
+    OpenPortal(3, 0);
+    OpenPortal(4, 1);
+    OpenPortal(5, 0);
+    EXPECT_THAT(Heard(*ann, room->ConfirmRoomInteractableIndexClientRpc), ElementsAre(7, 1)) << "once for each group";
+    EXPECT_THAT(Heard(*ben, room->ConfirmRoomInteractableIndexClientRpc), IsEmpty());
+
+    frames.Skip(60);
+    const auto placed = Replay();
+    ASSERT_THAT(Projectiles(placed), ElementsAre(5, 4, 2));
+    EXPECT_EQ(placed[2].creation[3].x, 1'000'000'000.f);
+    EXPECT_EQ(placed[0].creation[3].y, 1'000'000'128.f);
+
+    Send(*ann, room->RemoveWeaponObjectServerRpc, 0, JumpPadPlacer, 0, 1, 1);
+    Send(*ann, room->RemoveWeaponObjectServerRpc, 0, PortalGun, 0, 1, 1);
+    EXPECT_THAT(Projectiles(Replay()), ElementsAre(2)) << "the pad is of another group";
+}
+
+TEST_F(RoomObjects, EndWithTheirTimeTheirOwnerAndTheirMap) {
+    for (uint32_t index : {1, 2, 3}) Launch(*ann, Grenade, index);
+    Launch(*ben, Grenade, 4);
+    const auto rest = [&](Client& client, uint32_t index, float lifetime) {
+        Send(client, room->UpdateWeaponObjectServerRpc, index,
+             {.weapon = Grenade, .hasSnapshot = true, .remainingLifetime = lifetime}, 0, 1);
+    };
+    rest(*ann, 1, 5), rest(*ann, 3, -1), rest(*ben, 4, -1);
+    frames.Run(2);
+    frames.Skip(6);
+    EXPECT_THAT(Projectiles(Heard(*ben, room->RemoveWeaponObjectClientRpc)), ElementsAre(1));
+    frames.Skip(25);
+    EXPECT_THAT(Projectiles(Heard(*ben, room->RemoveWeaponObjectClientRpc)), ElementsAre(2)) << "never heard of again";
+
+    network.DisconnectClient(ann->id);
+    EXPECT_THAT(Heard(*ben, room->RemoveOwnerWeaponObjectsClientRpc), ElementsAre(ann->id));
+    EXPECT_THAT(Projectiles(Replay()), ElementsAre(4));
+    room->roomVariantIndex.Set(1);
+    Launch(*ben, Grenade, 5);
+    EXPECT_THAT(Replay(), IsEmpty());
+}
+
+TEST_F(RoomObjects, DropWhatIsForgedAndTheOthersPlayOn) {
+    std::optional<Client> stranger, cheat;
+    Join(stranger, "b");
+    Join(cheat, "a");
+    Launch(*ann, Grenade, 1);
+    Heard(*ben, room->ReceiveWeaponObjectClientRpc);
+    Heard(*ben, room->ReceiveWeaponProfileClientRpc);
+
+    Launch(*stranger, Grenade, 2);
+    RoomWeaponProfile deep = Profile(Grenade);
+    deep.config = std::string(100'000, '[');
+    Send(*cheat, room->RegisterWeaponProfileServerRpc, deep, 0);
+    Send(*cheat, room->RegisterWeaponObjectServerRpc, uint32_t(Grenade), 2, 1, {Zero, Up}, {}, 0, 1, 1);
+    Send(*cheat, room->UpdateWeaponEventServerRpc, 1, {One}, 1, 0, 1);
+    Send(*cheat, room->RemoveWeaponObjectServerRpc, 1, Grenade, 0, 1, 0);
+    Launch(*ann, Grenade, 1);
+    Launch(*ann, Grenade, 2, {Zero});
+    Launch(*ann, Grenade, 2, {Zero, Up}, 0);
+    for (auto [variant, epoch] : {std::pair{1, 1u}, {0, 2u}}) {
+        Send(*ann, room->RegisterWeaponObjectServerRpc, uint32_t(Grenade), 2, 1, {Zero, Up}, {}, variant, epoch, 1);
+        Send(*ann, room->UpdateWeaponEventServerRpc, 1, {One}, 1, variant, epoch);
+        Send(*ann, room->RemoveWeaponObjectServerRpc, 1, Grenade, variant, epoch, 0);
+    }
+    Send(*ann, room->UpdateWeaponEventServerRpc, 1, {}, 1, 0, 1);
+    Send(*ann, room->ActivateRoomPortalServerRpc, 1, 0, 1);
+    // An array that announces 2^31 - 1 vectors.
+    cheat->Call(*room, room->UpdateWeaponEventServerRpc.Id(), 1u, true, std::bit_cast<float>(0x7FFFFFFF));
+
+    EXPECT_THAT(Heard(*ben, room->ReceiveWeaponProfileClientRpc), IsEmpty());
+    EXPECT_THAT(Heard(*ben, room->ReceiveWeaponObjectClientRpc), IsEmpty());
+    EXPECT_THAT(Heard(*ben, room->ReceiveWeaponEventClientRpc), IsEmpty());
+    EXPECT_THAT(Heard(*ben, room->RemoveWeaponObjectClientRpc), IsEmpty());
+    Launch(*ann, Grenade, 2);
+    EXPECT_THAT(Projectiles(Replay()), ElementsAre(1, 2));
+}
+
+TEST_F(RoomObjects, AreBoundedForEachOwner) {
+    for (uint32_t index = 1; index <= 600; ++index) {
+        Launch(*ann, Bow, index);
+        if (index % 50 == 0) frames.Run(2, 0.6);
+    }
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponObjectClientRpc).size(), 512u);
+
+    RoomWeaponProfile large = Profile(Bow);
+    large.config.resize(131072, ' ');
+    for (large.id = 1; large.id <= 10; ++large.id) {
+        Send(*ben, room->RegisterWeaponProfileServerRpc, large, 0);
+        frames.Run(2, 0.6);
+    }
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponProfileClientRpc).size(), 1u + 8);
+}
+
+TEST_F(RoomObjects, RelayTriggersAndListWhatIsBroken) {
+    for (auto [index, epoch] : {std::pair{3, 1u}, {3, 1u}, {-1, 1u}, {4, 2u}, {1'000'000, 1u}}) {
+        Send(*ann, room->AddIndexToDestructibleListServerRpc, index, epoch);
+        Send(*ann, room->TriggerInteractableVoidServerRpc, index, epoch);
+        Send(*ann, room->TriggerInteractableIntServerRpc, index, 9, epoch);
+    }
+    EXPECT_THAT(Heard(*ben, room->TriggerInteractableVoidClientRpc), ElementsAre(3, 3, 1'000'000));
+    EXPECT_THAT(Heard(*ben, room->TriggerInteractableIntClientRpc), ElementsAre(3, 3, 1'000'000));
+    EXPECT_THAT(std::vector(room->destructibleIndexes.begin(), room->destructibleIndexes.end()), ElementsAre(3));
+}
+
+}  // namespace
