@@ -1,4 +1,5 @@
 // Guns that shoot plasma, beams and frost.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::ExoGun(),
         },
         {
             .key = WeaponKey::EnergyRifle,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::EnergyRifle(),
         },
         {
             .key = WeaponKey::FreezeRay,
@@ -34,7 +35,7 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::FreezeRay(),
         },
     };
 }

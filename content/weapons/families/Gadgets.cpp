@@ -1,4 +1,5 @@
 // What changes the room: mines, jump pads and portals.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/data/ProjectileData.h"
@@ -15,7 +16,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Tripmine(),
         },
         {
             .key = WeaponKey::JumpPadPlacer,
@@ -25,7 +26,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::JumpPadPlacer(),
         },
         {
             .key = WeaponKey::PortalGun,
@@ -35,7 +36,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::PortalGun(),
         },
         {
             .key = WeaponKey::PortalGem,
@@ -45,7 +46,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::PortalGem(),
         },
     };
 }

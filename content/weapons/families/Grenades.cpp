@@ -1,4 +1,5 @@
 // What is thrown and then goes off.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/ProjectileData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Grenade(),
         },
         {
             .key = WeaponKey::SmokeGrenade,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::SmokeGrenade(),
         },
         {
             .key = WeaponKey::FlashGrenade,
@@ -34,7 +35,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::FlashGrenade(),
         },
         {
             .key = WeaponKey::Molotov,
@@ -44,7 +45,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Molotov(),
         },
     };
 }

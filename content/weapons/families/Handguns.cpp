@@ -1,4 +1,5 @@
 // Pistols and their like.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::StandardGun(),
         },
         {
             .key = WeaponKey::Revolver,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::StandardGun(),
         },
         {
             .key = WeaponKey::Uzi,
@@ -34,7 +35,7 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::StandardGun(),
         },
     };
 }

@@ -1,4 +1,5 @@
 // The minigun and the launchers.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Minigun(),
         },
         {
             .key = WeaponKey::GrenadeLauncher,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::GrenadeLauncher(),
         },
         {
             .key = WeaponKey::RPG,
@@ -34,7 +35,7 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::RocketLauncher(),
         },
     };
 }

@@ -1,4 +1,5 @@
 // What strikes and cuts.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/MeleeData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Melee(),
         },
         {
             .key = WeaponKey::Knife,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Melee(),
         },
         {
             .key = WeaponKey::Scythe,
@@ -34,7 +35,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Melee(),
         },
         {
             .key = WeaponKey::Chainsaw,
@@ -44,7 +45,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Chainsaw(),
         },
     };
 }

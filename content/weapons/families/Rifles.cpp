@@ -1,4 +1,5 @@
 // Rifles: automatic, in bursts, and for snipers.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::StandardGun(),
         },
         {
             .key = WeaponKey::M16,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::StandardGun(),
         },
         {
             .key = WeaponKey::AWP,
@@ -34,7 +35,7 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::SniperRifle(),
         },
     };
 }

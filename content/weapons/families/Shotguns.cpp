@@ -1,4 +1,5 @@
 // Guns that fire a spray of pellets.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 
@@ -14,7 +15,7 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Shotgun(),
         },
         {
             .key = WeaponKey::SawedOff,
@@ -24,7 +25,7 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Shotgun(),
         },
     };
 }

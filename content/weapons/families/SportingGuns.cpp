@@ -1,4 +1,5 @@
 // Weapons whose shots can be seen to fly: bow, slingshot and paintball gun.
+#include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "game/weapons/core/data/GunData.h"
 
@@ -30,7 +31,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Bow(),
         },
         {
             .key = WeaponKey::Slingshot,
@@ -40,7 +41,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::Slingshot(),
         },
         {
             .key = WeaponKey::PaintballGun,
@@ -50,7 +51,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
 
             .bullets = {},
 
-            .remote = {},
+            .remote = RemoteDesigns::PaintballGun(),
         },
     };
 }

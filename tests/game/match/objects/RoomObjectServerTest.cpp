@@ -30,7 +30,8 @@ protected:
     /// Its id is the weapon's number.
     static RoomWeaponProfile Profile(WeaponKey weapon) {
         const auto config = fmt::format(R"({{"SchemaVersion":4,"Weapons":{{"{}":{{"Settings":{{}}}}}}}})", weapon);
-        return {.owner = 77, .id = uint32_t(weapon), .epoch = 1, .weapon = weapon, .skin = "Standard", .config = config};
+        return {
+            .owner = 77, .id = uint32_t(weapon), .epoch = 1, .weapon = weapon, .skin = "Standard", .config = config};
     }
     template <class... Args>
     void Send(Client& client, ServerCall<Args...>& call, std::type_identity_t<Args>... arguments) {

@@ -59,7 +59,9 @@ TEST(RoomWeaponObjectRules, CheckProfiles) {
     const auto config = [](std::string version, std::string weapons) {
         return R"({"SchemaVersion":)" + version + R"(,"Weapons":{)" + weapons + "}}";
     };
-    const auto grenade = [&](std::string settings) { return config("4", R"("Grenade":{"Settings":)" + settings + "}"); };
+    const auto grenade = [&](std::string settings) {
+        return config("4", R"("Grenade":{"Settings":)" + settings + "}");
+    };
     const auto molotov = [&](std::string count) {
         return config("4", R"("Molotov":{"Settings":{},"FlameSettings":{"Count":)" + count + "}}");
     };
