@@ -70,7 +70,7 @@ TEST_F(Deathmatch, PlaysTheMapWithTheMostVotesOfItsOwnPlayers) {
     Vote(ann, 3);
     Vote(ann, 3);
     Vote(cat, 1);
-    EXPECT_THAT(room.voteListByIndex, ElementsAre(0, 1, 0, 1));
+    EXPECT_THAT(All(room.voteListByIndex), ElementsAre(0, 1, 0, 1));
 
     Send(ann, room, room.RemoveVoteServerRpc.Id(), ann.Id(), int32_t(1));
     Send(ben, room, room.RemoveVoteServerRpc.Id(), ann.Id(), int32_t(3));
@@ -78,7 +78,7 @@ TEST_F(Deathmatch, PlaysTheMapWithTheMostVotesOfItsOwnPlayers) {
     Send(stranger, room, room.AddVoteServerRpc.Id(), stranger.Id(), int32_t(2));
     Vote(ben, 4);
     Vote(ben, -1);
-    EXPECT_THAT(room.voteListByIndex, ElementsAre(0, 1, 0, 1));
+    EXPECT_THAT(All(room.voteListByIndex), ElementsAre(0, 1, 0, 1));
 
     Leave(cat);
     Vote(ben, 0);
@@ -95,7 +95,7 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     Report(ben, room, ben.Id(), ben.Id());
     Leave(cat);
     Leave(dan);
-    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 0, 11, 0, 0}, Row{ben.Id(), 0, 1, 1, 5}));
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 11, 0, 0}, Row{ben.Id(), 0, 1, 1, 5}));
 
     Player &catAgain = Join("room", int64_t(cat.Id())), &late = Join();
     EXPECT_EQ(room.raiting[2], (Row{catAgain.Id(), 10, 0, 0, 100}));
@@ -125,7 +125,7 @@ TEST_F(Deathmatch, TakesADeathOnlyFromWhoDiedAndCreditsNoOtherRoom) {
     Pass(18.5);
     Report(ann, room, ann.Id(), ben.Id());
     Report(stranger, room, ann.Id(), stranger.Id());
-    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id()}, Row{ben.Id()}));
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id()}, Row{ben.Id()}));
     Report(stranger, RoomOf(stranger), ann.Id(), stranger.Id(), ben.Id());
     EXPECT_EQ(ann.shooter->ServerScore->Kills + ben.shooter->ServerScore->Assists, 0);
 }

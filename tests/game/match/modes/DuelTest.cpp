@@ -42,7 +42,7 @@ TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
     Hit(ben, ann, 80);
     RunTo(room, GameKillPause);
     EXPECT_EQ(ann.Health(), 70) << "nobody regenerates";
-    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 1, 1}, Row{ben.Id(), 1, 1}));
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 1, 1}, Row{ben.Id(), 1, 1}));
 
     Respawn(ann);
     RunTo(room, GameRun);
@@ -50,7 +50,7 @@ TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
     RunTo(room, GameRun);
     Die(ben, ben);
     RunTo(room, GameFinish);
-    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 3, 1}, Row{ben.Id(), 1, 3}));
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 3, 1}, Row{ben.Id(), 1, 3}));
     EXPECT_EQ(places, (Places{{ann.Id(), 1}, {ben.Id(), 2}}));
     EXPECT_EQ(std::pair(ann.shooter->cashBuffer.Value(), ann.shooter->raitingBuffer.Value()),
               (std::pair<int16_t, int16_t>(230, 35)));
@@ -88,7 +88,7 @@ TEST_F(Duel, RunsOneCountdownAtATimeWhenAllTimesAreZero) {
     Die(ann, ben);
     EXPECT_EQ(room.Status(), GameRun);
     Pass(0.7);
-    EXPECT_THAT(room.raiting, ElementsAre(Row{ann.Id(), 0, 1}, Row{ben.Id(), 1, 0})) << "the first clock has stopped";
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 1}, Row{ben.Id(), 1, 0})) << "the first clock has stopped";
     Pass(4);
     EXPECT_EQ(room.Status(), GameFinish);
     EXPECT_THAT(log.Errors(), IsEmpty());

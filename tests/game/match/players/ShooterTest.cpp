@@ -121,7 +121,7 @@ TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
 TEST(ShooterRewards, ArePaidOnceAndHandThePenaltyBack) {
     test::Stage stage;
     RatingCalculator::SetConfig(JObjectRatingConfig{1000, 10, 0.5f, 2}, {}, {});
-    AnalyticsContext::Instance().lastFinishedMatch.matchNumber = 2;
+    const_cast<AnalyticsContext&>(AnalyticsContext::Instance()).lastFinishedMatch.matchNumber = 2;
     PlayerProgress& progress = DataBase::PlayerData().progress;
     const int32_t cash = progress.resource.GetAmmount(ResourceType::Obolin);
     const int32_t gems = progress.resource.GetAmmount(ResourceType::Gem);

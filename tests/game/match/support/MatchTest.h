@@ -36,7 +36,7 @@ protected:
 
     /// A player with an id of its own, unless one comes back.
     Player& Join(GameModeType mode, const std::string& room = "room", int32_t rating = 1000, int64_t playerId = 0) {
-        Player& player = *_players.emplace_back(new Player{Connect()});
+        Player& player = *_players.emplace_back(new Player{Connect(), nullptr});
         EXPECT_TRUE(PlayerOf(player.client)
                         ->ServerEnterRoom({.Mode = mode,
                                            .RoomId = room,
@@ -56,6 +56,11 @@ protected:
     static Mode& RoomOf(const Player& player) {
         const Room& room = *RoomManager::Instance().FindRoom(player.shooter->roomID.Value().View());
         return *room.roomInstance().As<Mode>();
+    }
+
+    template <class T>
+    static std::vector<T> All(const engine::NetworkList<T>& list) {
+        return {list.begin(), list.end()};
     }
 
     /// As that player's client would, and lets the server handle it.
