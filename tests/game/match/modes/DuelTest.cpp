@@ -88,7 +88,8 @@ TEST_F(Duel, RunsOneCountdownAtATimeWhenAllTimesAreZero) {
     Die(ann, ben);
     EXPECT_EQ(room.Status(), GameRun);
     Pass(0.7);
-    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 1}, Row{ben.Id(), 1, 0})) << "the first clock has stopped";
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 1}, Row{ben.Id(), 1, 0}))
+        << "the first clock has stopped";
     Pass(4);
     EXPECT_EQ(room.Status(), GameFinish);
     EXPECT_THAT(log.Errors(), IsEmpty());

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr uint32_t ping = 1025992436, enterRoom = 380263688, leaveRoom = 544788765;
+constexpr uint32_t ping = 1025992436, pong = 1834686998, enterRoom = 380263688, leaveRoom = 544788765;
 
 class RoomHostTest : public ServerTest {
 protected:
@@ -168,7 +168,7 @@ TEST_F(RoomHostTest, TurnsAFloodOutAndServesTheOthers) {
     ben.Call(*PlayerOf(ben), ping);
     Run(0.1);
     ben.Update();
-    EXPECT_EQ(ben.calls.size(), 1u);
+    EXPECT_EQ(std::ranges::count(ben.calls, pong, &Client::ReceivedCall::id), 1);
     EXPECT_NE(End(flood), "");
     EXPECT_EQ(RoomManager::Instance().FindRoom("room")->CurrentPlayerCount(), 1);
 }
