@@ -59,8 +59,7 @@ PushButton& LobbyUi::AddButton(const char* key, const SpriteRef& icon, std::func
     return button;
 }
 
-LobbyUi Content::AddLobbyUi() {
-    const SceneUi scene = AddSceneUi();
+LobbyUi Content::AddLobbyUi(const SceneUi& scene) {
     const LobbyUi lobby{scene, AddButtonGrid(scene.screen)};
     AddPlayerStrip(lobby.screen);
     AddPlayButton(lobby.screen);

@@ -12,6 +12,6 @@ struct LobbyUi : SceneUi {
     engine::PushButton& AddButton(const char* key, const engine::SpriteRef& icon, std::function<void()> action) const;
 };
 
-LobbyUi AddLobbyUi();
+LobbyUi AddLobbyUi(const SceneUi& scene);
 
 }  // namespace Content

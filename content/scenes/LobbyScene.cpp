@@ -7,8 +7,8 @@
 #include "content/sounds/LobbySounds.h"
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/AdBreakOverlay.h"
-#include "content/ui/PlayerStrip.h"
-#include "content/ui/SceneUi.h"
+#include "content/menus/LobbyMenus.h"
+#include "content/menus/NewPlayerBonus.h"
 #include "content/ui/TouchControls.h"
 #include "game/ads/AdBreakController.h"
 #include "game/character/FirstStart.h"
@@ -27,7 +27,7 @@ SceneObject& Build() {
     SceneObject::Create("Controls").Add<LobbyStateController>();
     SceneObject::Create("First Start").Add<FirstStart>();
     Content::AddWorldSounds();
-    Content::AddPlayerStrip(Content::AddSceneUi().screen);
+    Content::AddLobbyUi(Content::AddSceneUi());
     Content::AddLobbyTouchControls();
     Content::AddAdBreak().Object().Add<AdBreakLobbyController>();
     Content::BuildLobbyPlace(SceneObject::Create("Place"));
@@ -41,6 +41,7 @@ SceneObject& Build() {
 
 void Content::BuildLobbyScene() {
     SceneObject& spawn = Build();
+    AddNewPlayerBonus();
     SceneObject::Create("Room").Add<MonoRoomLobby>([&](MonoRoomLobby& room) { room._spawnPosirion = spawn; });
 }
 

@@ -7,6 +7,7 @@ using namespace engine;
 void Bar::SetValue(float value) {
     if (value == _value) return;
     SetValueWithoutNotify(value);
+    OnValueChanged.Raise();
     OnValueChangedTo.Raise(value);
 }
 

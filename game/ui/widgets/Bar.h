@@ -18,6 +18,7 @@ public:
     /// Held within the bounds.
     void SetValue(float value);
     void SetValueWithoutNotify(float value);
+    engine::Event<> OnValueChanged;
     /// With the value that was asked for, also beyond the bounds.
     engine::Event<float> OnValueChangedTo;
 

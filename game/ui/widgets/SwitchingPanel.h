@@ -29,3 +29,15 @@ private:
     bool _isClosing = false;
     float _backgroundAlpha = 1;
 };
+
+/// A sliding panel that begins hidden.
+class SlidePanel : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<SwitchingPanel> _switchingPanel;
+
+    void Show() { _switchingPanel->Show(); }
+    void Hide() { _switchingPanel->Hide(); }
+
+    void OnStart() override { _switchingPanel->ForceHide(); }
+};

@@ -1,0 +1,9 @@
+// Hides the chat button that it stands on, for places of publication that allow no chat.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class TessaroChatButtonActivator : public engine::Component {
+public:
+    void OnStart() override { Object().SetActive(false); }
+};
