@@ -22,7 +22,6 @@
 #include "game/menus/results/FinalScreens.h"
 #include "game/menus/results/FinishReward.h"
 #include "game/menus/results/NextMatch.h"
-#include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/loadout/WeaponSelector.h"
@@ -82,7 +81,6 @@ void ShowDuel(SceneObject& root, Frames&) {
 }
 
 void ShowReward(SceneObject& root) {
-    AnalyticsSave::TryAddEvent("FIRST_FINISH");  // nothing is there to save it with
     root.Get<UI::ScreenUI>()->Open();
     root.GetInChildren<FinishRewardInfo>()->SetData(1250, 37, 140, 3);
     root.GetInChildren<NextGameTimer>()->StartNextRoom();

@@ -36,7 +36,12 @@ public:
 
     // Set by the scene
     std::vector<engine::Ref<engine::Graphic>> _tinted;
-    std::array<Look, 5> _looks;                  ///< by tone
+    /// By tone.
+    std::array<Look, 5> _looks{{{engine::Color::White, {}},
+                                {engine::Color::White, {}},
+                                {{0, 1, 0, 1}, {}},
+                                {{1, 0, 0, 1}, {}},
+                                {engine::Color::Rgb(0xFFEB04), {}}}};
     engine::Ref<engine::SceneObject> _iconSlot;  ///< seen whenever there is something to say; may be missing
 
     void Show(NicknameTone tone);
