@@ -54,11 +54,11 @@ SceneObject& Content::AddBanner(SceneObject& parent, const char* key, const Colo
 MonoRoom1x1UI& Content::AddDuelPanels(SceneObject& hud) {
     SceneObject& root = AddArea(hud, "Duel");
     SceneObject& header = AddArea(root, "Header", Placement::At(Anchor::Top, {0, -14}, {900, 80}));
-    SceneObject& clock = AddPlate(header, "Clock", Placement::Sized(156, 80)).Object();
+    SceneObject& clock = AddArea(header, "Clock", Placement::Sized(164, 80));
     return root.Add<MonoRoom1x1UI>([&](MonoRoom1x1UI& duel) {
         duel._owner = AddSide(header, "Own Side", Anchor::Left, Color::Rgb(0x2E8BE6));
         duel._remote = AddSide(header, "Other Side", Anchor::Right, Style::Bad);
-        duel._headerTimerText = AddReadout(clock, "Time", Placement::Fill({6, 0}), 42);
+        duel._headerTimerText = AddReadout(clock, "Time", Placement::Fill(), 46);
         duel._bigTimerText = AddReadout(root, "Countdown", Placement::At(Anchor::Top, {0, -240}, {420, 140}), 110);
         duel._bigTimerText->Object().SetActive(false);
         duel._winBanner = AddBanner(root, "Hud.Round.Won", Style::Good);

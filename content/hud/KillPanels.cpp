@@ -89,7 +89,7 @@ void AddDieMessage(SceneObject& parent) {
     root.Get<Canvas>()->receivesPointers = false;
     SceneObject& slide = AddArea(root, "Slide");
     Picture& plate = ui.Panel(slide, "Panel", Placement::At(Anchor::Top, {0, 0}, {720, 96}));
-    plate.color = Color::Rgb(0x5A1A24);
+    plate.color = Color::Rgb(0xA8383C);
     SceneObject& panel = plate.Object();
     AddText(panel, "Hud.KilledBy", Placement::At(Anchor::TopLeft, {100, -6}, {280, 32}), TextLook::Small);
     SwitchWithin(slide, 0.2f);

@@ -28,7 +28,7 @@ void BuildSlot(SceneObject& root) {
         cell._textName = card.name;
         cell._selectionFrame = card.selected;
         cell._categoryLabel =
-            AddValue(card.button.Object(), "Category", Placement::Side(Anchor::Top, 34, {16, 8}), TextLook::Muted);
+            AddValue(card.button.Object(), "Category", Placement::Side(Anchor::Top, 34, {16, 8}), TextLook::Small);
     });
 }
 

@@ -14,10 +14,11 @@ const WidgetKit& ui = Style::Widgets();
 
 void BuildMapEntry(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(400, 300));
+    Picture& frame = AddPlate(root, "Chosen", Placement::Fill(-8), Style::Selected, 10);
     Picture& picture = AddPlate(root, "Picture", Placement::Fill({0, 68, 0, 0}), Color::White, 0);
     picture.catchesPointers = true;
     SceneObject& caption =
-        AddPlate(root, "Caption", Placement::Side(Anchor::Bottom, 68), Color::White.WithAlpha(0.1f), 0).Object();
+        AddPlate(root, "Caption", Placement::Side(Anchor::Bottom, 68), Color::Rgb(0x3E3078), 0).Object();
     caption.Get<Picture>()->catchesPointers = true;
 
     SceneObject& count =
@@ -25,9 +26,6 @@ void BuildMapEntry(SceneObject& root) {
     AddValue(count, "Count", Placement::Fill(), TextLook::Heading, Anchor::Center).color = Style::SelectedText;
     AddValue(root, "Name", Placement::Side(Anchor::Bottom, 68, {18, 0, 84, 0}));
 
-    Picture& frame = AddPlate(root, "Chosen", Placement::Fill(-6), Color::Clear, 10);
-    frame.plate.frameWidth = 6;
-    frame.plate.frameColor = Style::Selected;
     root.Add<Toggle>([&](Toggle& toggle) {
         toggle.targetGraphic = picture;
         toggle.mark = frame.Object();

@@ -21,7 +21,7 @@ CooldownBar& AddCooldownBar(SceneObject& parent, const char* name, const Placeme
 void BuildCell(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(128, 88));
     const Ref<Canvas> canvas = root.Add<Canvas>();
-    Picture& background = AddPlate(root, "Background", Placement::Fill());
+    Picture& background = AddPlate(root, "Background", Placement::Fill(), Color::Rgb(0x6C6688, 0.7f));
     background.catchesPointers = true;
     background.plate.frameWidth = 2;
     background.plate.frameColor = Color::White.WithAlpha(0.25f);

@@ -89,11 +89,13 @@ ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& pla
     PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
     SetSound(button, AudioUiController::UiSoundType::Choose);
     SceneObject& card = button.Object();
+    card.Get<Picture>()->color = Color::Rgb(0x574B80);  // light enough for black weapons
     Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 48, 12, 12}));
     Label& text =
         AddValue(card, "Name", Placement::Side(Anchor::Bottom, 40, {8, 8, 8, 0}), TextLook::Small, Anchor::Center);
     Picture& frame = ui.Panel(card, "Selected", Placement::Fill());
-    frame.color = Style::Selected.WithAlpha(0.08f);
+    frame.color = Color::Rgb(0x8676B4);  // opaque, since a frame is as transparent as its plate
+    frame.Object().SetSiblingIndex(0);
     frame.plate = {.radius = 14, .frameWidth = 4, .frameColor = Style::Selected};
     frame.catchesPointers = false;
     frame.Object().SetActive(false);

@@ -32,8 +32,8 @@ namespace {
 
 using Content::SceneUi;
 
-constexpr const char* names[] = {"Maximilian_2000", "Ada",   "NightOwl", "Kiko",  "Player48213",
-                                 "Bo",              "Vortex", "Mira",     "Tango", "Quill"};
+constexpr const char* names[] = {"Maximilian_2000", "Ada",  "NightOwl", "Kiko", "Player48213", "Bo",
+                                 "Vortex",          "Mira", "Tango",    "Quill"};
 
 SpriteRef Badge() { return DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(0); }
 WeaponItem& Item(WeaponKey key) { return *DataBase::StaticData().weaponStorege->GetWeaponItem(key); }
@@ -55,7 +55,8 @@ void ShowKills(SceneObject& root, Frames&) {
     using enum KillFeedMesage::KillType;
     KillFeed& feed = *root.GetInChildren<KillFeed>();
     feed.Send({Default, names[0], names[4], Item(WeaponKey::RPG).killFeedSprite, nullptr});
-    feed.Send({Kill, names[1], names[2], Item(WeaponKey::AWP).killFeedSprite, feed.GetDamageTypeSprite(DamageType::Crit)});
+    feed.Send(
+        {Kill, names[1], names[2], Item(WeaponKey::AWP).killFeedSprite, feed.GetDamageTypeSprite(DamageType::Crit)});
     feed.Send({Die, "", names[1], nullptr, feed.GetDamageTypeSprite(DamageType::Die)});
     root.GetInChildren<KillMessage>()->Show(names[2]);
     root.GetInChildren<DieMessage>()->Show({names[0], Item(WeaponKey::M16).sprite, Badge(), 87.2f});
@@ -88,7 +89,8 @@ void ShowReward(SceneObject& root) {
 
 void ShowTable(SceneObject& root, Frames&) {
     std::vector<DeathmatchRatingLine::RatingLineContent> rows;
-    for (int i = 0; i < 8; ++i) rows.push_back({i == 2, nullptr, Badge(), names[i], 2400 - 310 * i, 23 - 3 * i, 2 * i, i % 3});
+    for (int i = 0; i < 8; ++i)
+        rows.push_back({i == 2, nullptr, Badge(), names[i], 2400 - 310 * i, 23 - 3 * i, 2 * i, i % 3});
     DeathmatchRatingTable& table = *root.GetInChildren<DeathmatchRatingTable>(true);
     table.Init();
     table.Show(rows);
@@ -104,7 +106,8 @@ SceneObject& BuildResults(const SceneUi&) { return Content::AddDeathmatchResults
 SceneObject& BuildDuel(const SceneUi& ui) { return Content::AddDuelPanels(ui.screen).Object(); }
 
 const WindowList listed({
-    {"WeaponPanel", [](const SceneUi& ui) -> auto& { return Content::AddWeaponPanel(ui.screen).Object(); }, ShowWeapons},
+    {"WeaponPanel", [](const SceneUi& ui) -> auto& { return Content::AddWeaponPanel(ui.screen).Object(); },
+     ShowWeapons},
     {"Kills", [](auto&) -> auto& { return Content::AddKillPanels(); }, ShowKills},
     {"DeathScreen", [](auto&) -> auto& { return Content::AddDeathScreen().Object(); },
      [](SceneObject& root, Frames&) { root.Get<DieScreenDefmatch>()->Open(); }},

@@ -31,7 +31,8 @@ protected:
 
     const std::filesystem::path folder;
     /// What clients get from the remote-config service. Nothing stands between a new player and the lobby, or a match.
-    Json remoteConfig{{"tutorial_enabled", false}, {"pre_match_weapon_offer_count", 0}, {"new_player_bonus_duration_hours", 0}};
+    Json remoteConfig{
+        {"tutorial_enabled", false}, {"pre_match_weapon_offer_count", 0}, {"new_player_bonus_duration_hours", 0}};
 
     std::string backendUrl;  ///< empty without a backend
 

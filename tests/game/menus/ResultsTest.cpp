@@ -1,0 +1,122 @@
+#include "content/characters/MatchCharacters.h"
+#include "content/menus/ResultScreens.h"
+#include "content/scenes/MatchBasics.h"
+#include "game/ads/AdManager.h"
+#include "game/app/AppLayer.h"
+#include "game/app/ClientApp.h"
+#include "game/base/terms/GameShoteorStatus.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/scenes/MonoRoom1x1.h"
+#include "game/menus/results/FinishReward.h"
+#include "tests/game/support/HudTest.h"
+#include "tests/support/Loopback.h"
+
+namespace engine::test {
+namespace {
+
+using Project::App::ClientApp;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+const Template shooterTemplate("Shooter", [](SceneObject& root) {
+    root.Add<PlayerNetworkShooter>()._ownerCharacter = &Content::MatchOwnCharacter;
+});
+
+/// A duel whose server is played by the test.
+class ResultsTest : public HudTest {
+protected:
+    ResultsTest() {
+        // Without a flow the app refuses every command, and so tells of each.
+        ClientApp::InstallAppLayer()->commands->Rejected.SubscribeForever(
+            [this](const auto& command, const auto&) { commands.push_back(command.ToString()); });
+        stage.Load([this] {
+            Content::AddMatchBasics();
+            Content::AddSceneUi();
+            room = SceneObject::Create("Room").Add<MonoRoom1x1>();
+            Content::AddDuelResults(room->Object());
+            exitQuestion = Content::AddMatchExitQuestion();
+        });
+
+        NetworkManager& server = SceneObject::Create("Server").Add<NetworkManager>();
+        NetworkManager& client = SceneObject::Create("Client").Add<MultiplayerManager>();
+        for (NetworkManager* manager : {&server, &client}) {
+            manager->transport = std::make_unique<LoopbackTransport>(wire);
+            manager->config = server.config;
+            manager->config.templates = {&shooterTemplate};
+        }
+        server.StartServer();
+        client.StartClient();
+        frames.Run(3);
+        onServer = shooterTemplate.Instantiate().Get<PlayerNetworkShooter>();
+        onServer->userInfo.Set(UserInfo{"1", "Ada", 100});
+        server.Spawn(*onServer, client.LocalClientId());
+        onServer->Show(client.LocalClientId());
+        frames.Run(5);
+    }
+
+    void Finish(int16_t won, int16_t lost) { room->finishGame.Raise({{onServer->OwnerClientId(), won, lost}}); }
+    void Pay() {
+        onServer->cashBuffer.Set(25);
+        onServer->hardCurrencyBuffer.Set(1);
+        onServer->raitingBuffer.Set(-4);
+        frames.Run(5);
+    }
+    static int Cash() { return DataBase::PlayerData().progress.resource.GetAmmount(ResourceType::Obolin); }
+
+    std::shared_ptr<LoopbackWire> wire = std::make_shared<LoopbackWire>();
+    Ref<MonoRoom1x1> room;
+    Ref<UI::Window> exitQuestion;
+    Ref<PlayerNetworkShooter> onServer;
+    std::vector<std::string> commands;
+};
+
+TEST_F(ResultsTest, TheNextMatchWaitsForARewardThatComesLate) {
+    Finish(2, 2);
+    EXPECT_TRUE(Widget("Results.Draw"));
+    onServer->cashBuffer.Set(25);
+    Wait(9);
+    EXPECT_THAT(commands, IsEmpty());
+    EXPECT_FALSE(Widget("Results.ToLobby"));
+    EXPECT_EQ(Cash(), 0);
+
+    Pay();
+    EXPECT_GE(Cash(), 25);
+    EXPECT_THAT(commands, ElementsAre(HasSubstr("MatchRewarded"), "Play(Duel, NextTimer, next_timer)"));
+    EXPECT_THAT(TextOf("Rating"), HasSubstr("<color=red> -4"));
+    EXPECT_TRUE(Widget("Results.ToLobby"));
+}
+
+TEST_F(ResultsTest, TheRewardIsMultipliedOnceAndOnlyWhereThereIsAnAd) {
+    FinishReward& reward = *room->Object().Get<FinishReward>();
+    Finish(3, 1);
+    reward.ApplyReward(2);
+    Pay();
+    const int paid = Cash();
+    EXPECT_FALSE(Widget("Double Reward"));
+
+    AdManager::SetRewardAdsSkipped(true);
+    frames.Run(1);
+    Tap("Double Reward");
+    reward.ApplyReward(2);
+    frames.Run(1);
+    EXPECT_EQ(Cash(), paid + 25);
+    EXPECT_FALSE(Widget("Double Reward"));
+}
+
+TEST_F(ResultsTest, TheQuestionToLeaveWarnsWhileTheMatchRuns) {
+    exitQuestion->Open();
+    const auto warnsIn = [&](ShooterModeStatus status) {
+        GameShoteorStatus::SetState(status);
+        return exitQuestion->Object().Find("Panel/Body/Text")->Get<Label>()->Text().find("rating") != std::string::npos;
+    };
+    EXPECT_FALSE(warnsIn(ShooterModeStatus::Voting));
+    EXPECT_TRUE(warnsIn(ShooterModeStatus::GameStartPause));
+    EXPECT_FALSE(warnsIn(ShooterModeStatus::GameFinish));
+    Tap("Confirm Exit");
+    EXPECT_THAT(commands, ElementsAre(HasSubstr("LeaveMatch")));
+}
+
+}  // namespace
+}  // namespace engine::test
