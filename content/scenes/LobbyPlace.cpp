@@ -1,5 +1,8 @@
 #include "content/scenes/LobbyPlace.h"
 
+#include "content/menus/Modes.h"
+#include "content/places/Usables.h"
+#include "game/menus/lobby/ModeGate.h"
 #include "content/places/Buildings.h"
 #include "content/places/Furniture.h"
 #include "content/places/Letters.h"
@@ -252,6 +255,32 @@ void BuildGate(SceneObject& place) {
     AddLetters(gate, "HALVEX", Colors().white, {0, 3.97f, -0.34f}, 0.56f);
 }
 
+void AddModeGate(SceneObject& place, const Mode& mode, const Vector3& foot, float yaw) {
+    SceneObject& gate = AddGroup(place, "Mode Gate", foot, yaw);
+    const MaterialRef paint = Material::Make(mode.color);
+    for (float x : {-1.1f, 1.1f}) Add(gate, Colors().white, {{x, 0, 0}, {0.3f, 2.5f, 0.5f}});
+    Add(gate, paint, {{0, 0, 0.15f}, {1.9f, 2.5f, 0.15f}});
+    Add(gate, Colors().navy, {Up * 2.5f, {2.8f, 0.65f, 0.6f}});
+    AddDecor(gate, paint, {.base = {0, 0, -0.3f}, .size = {2.2f, 0.04f, 2.2f}, .form = Form::Column});
+    AddLettering(gate, mode.name, {0, 2.82f, -0.33f}, 2.6f);
+    AddSign(AddWorldCanvas(gate, "Sign", {0, 1.65f, 0.04f}), SpriteOf(mode.icon),
+            Placement::At(Anchor::Center, {0, 0}, {240, 240}));
+    SceneObject& step = AddGroup(gate, "Step", {0, 0, -0.45f});
+    step.Add<ModeGate>([&](ModeGate& usable) {
+        usable._popUpInteractions = MakeUsable(step, {2, 2.5f, 1}, "World.Enter");
+        usable._gameMode = mode.type;
+        if (mode.lockHint) usable._lockHint = mode.lockHint;
+    });
+}
+
+/// Before the eyes of who arrives, on both sides of the way.
+void BuildModeGates(SceneObject& place) {
+    AddModeGate(place, Modes[0], {-4.2f, 0, -5.6f}, -16);
+    AddModeGate(place, Modes[1], {4.2f, 0, -5.6f}, 16);
+    AddModeGate(place, Modes[2], {7.8f, 0, -4.6f}, 24);
+    AddWeaponsBasket(place, {-7.6f, 0, -4.8f}, 150);
+}
+
 }  // namespace
 
 void Content::BuildLobbyPlace(SceneObject& place) {
@@ -264,11 +293,12 @@ void Content::BuildLobbyPlace(SceneObject& place) {
     BuildMarket(place);
     BuildDanceFloor(place);
     BuildGate(place);
+    BuildModeGates(place);
     for (float x : {-1.f, 1.f}) {
-        AddPlanter(place, {x * 5.5f, 0, -6.5f}, x < 0 ? Colors().blossom : Colors().leaves);
-        for (float z : {-9.5f, -16.f}) AddLantern(place, {x * 2.6f, 0, z});
+        AddPlanter(place, {x * 10.4f, 0, 6.4f}, x < 0 ? Colors().blossom : Colors().leaves);
+        for (float z : {-12.5f, -17.f}) AddLantern(place, {x * 2.6f, 0, z});
         AddLantern(place, {x * 9.5f, 0, 9.5f});
     }
-    AddTable(place, {9.5f, 0, -3}, Colors().orange);
-    AddTable(place, {-9.5f, 0, -3}, Colors().teal);
+    AddTable(place, {11.2f, 0, -2.2f}, Colors().orange);
+    AddTable(place, {-11.2f, 0, -2.2f}, Colors().teal);
 }

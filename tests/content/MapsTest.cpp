@@ -1,0 +1,142 @@
+// What holds for every map, tried with the body that players have.
+#include "content/maps/Maps.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
+#include "game/match/maps/Map.h"
+#include "game/match/maps/MapVotingConfig.h"
+#include "game/world/interaction/JumpPad.h"
+#include "game/world/zones/DamageZones.h"
+#include "game/world/zones/PlayerPortal.h"
+#include "tests/game/support/Playground.h"
+
+namespace engine::test {
+
+class EveryMap : public Playground, public testing::WithParamInterface<MapVotingEntry> {
+protected:
+    EveryMap() {
+        Enter([](SceneObject&) {}, false);
+        const auto loaded = Scenes::Load(GetParam().scene.key, SceneMode::Additive)->done.Task();
+        stage.frames.RunUntil([&] { return loaded.IsDone(); });
+        Run(0.1);
+        points = Scenes::FindFirst<Map>()->mapSpawnPoints();
+    }
+
+    MapSpawnPoints::Points AllPoints() const {
+        auto all = points->deathmatchSpawnPoints;
+        for (const auto& team : {points->teamOneSpawnPoints, points->teamTwoSpawnPoints}) {
+            all.insert(all.end(), team.begin(), team.end());
+        }
+        return all;
+    }
+    static std::string At(const Vector3& p) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", p.x, p.y, p.z); }
+    static bool IsInSight(const SceneObject& a, const SceneObject& b) {
+        return !Physics::Linecast(a.Position() + Up * 1.6f, b.Position() + Up * 1.6f, Layers::Mask({"Default"}));
+    }
+    static bool Faces(const SceneObject& a, const SceneObject& b) {
+        return Angle(a.Forward(), b.Position() - a.Position()) < 60;
+    }
+    static bool Stands() { return Body().MotionIndicators().IsGrounded(); }
+
+    Ref<MapSpawnPoints> points;
+};
+
+TEST_P(EveryMap, SpawnPointsStandFreeOnSafeGroundAndDontLookAtEachOther) {
+    EXPECT_GE(points->deathmatchSpawnPoints.size(), 12);
+    for (const auto& point : AllPoints()) {
+        const Vector3 foot = point->Position();
+        SCOPED_TRACE(At(foot));
+        EXPECT_TRUE(Physics::OverlapBox(foot + Up, {0.5f, 0.95f, 0.5f}, Identity, Layers::Mask({"Default", "Player Border"})).empty());
+        EXPECT_FALSE(Physics::Raycast(foot + Up * 1.6f, point->Forward(), 3, Layers::Mask({"Default"}))) << "faces a wall";
+        Put(foot);
+        Run(0.3);
+        EXPECT_TRUE(Stands());
+        EXPECT_LT(Distance(Feet(), foot), 0.1f);
+        EXPECT_EQ(Body().PlayerHealth().Health(), Body().PlayerHealth().MaxHealth());
+    }
+    for (const auto& a : points->deathmatchSpawnPoints) {
+        for (const auto& b : points->deathmatchSpawnPoints) {
+            EXPECT_FALSE(a != b && Faces(*a, *b) && IsInSight(*a, *b)) << At(a->Position()) << " sees " << At(b->Position());
+        }
+    }
+    const SceneObject &one = *points->teamOneSpawnPoints.at(0), &two = *points->teamTwoSpawnPoints.at(0);
+    EXPECT_FALSE(IsInSight(one, two));
+    EXPECT_LT(Length(ProjectOnPlane(one.Position() + two.Position(), Up)), 0.01f) << "the starts are not opposite";
+}
+
+TEST_P(EveryMap, NobodyGetsOutAlive) {
+    const float deadly = Scenes::FindFirst<DamageHeight>()->_dieHeight;
+    for (const auto& border : Scenes::FindAll<Collider>()) {
+        if (border->Object().Layer() != 0) continue;
+        const Bounds bounds = border->WorldBounds();
+        EXPECT_GT(bounds.center.y + bounds.extents.y, deadly) << "ground below the deadly depth";
+    }
+    for (float height : {deadly, 40.f}) {
+        for (int yaw = 0; yaw < 360; yaw += 2) {
+            EXPECT_TRUE(Physics::Raycast(Up * height, Euler(0, float(yaw), 0) * Forward, 100, Layers::Mask({"Player Border"})));
+        }
+    }
+    // Running and jumping away from the middle ends at a border, or in death.
+    for (int yaw = 0; yaw < 180; yaw += 45) {
+        const Vector3 way = Euler(0, float(yaw), 0) * Forward;
+        const float reach = Physics::Raycast(Up * 40.f, way, 100, Layers::Mask({"Player Border"}))->distance;
+        Put(way * (reach - 3) + Up * 12.f, float(yaw));
+        Press({.move = {0, 1}, .sprint = held, .jump = held});
+        Run(3.5);
+        EXPECT_LT(glm::dot(Feet(), way), reach) << yaw;
+        EXPECT_EQ(Player().IsAlive(), Feet().y > deadly) << yaw;
+    }
+}
+
+TEST_P(EveryMap, PadsLandOnGroundWhetherOneRunsOnOrNot) {
+    for (const auto& pad : Scenes::FindAll<JumpPad>()) {
+        const Vector3 foot = pad->Object().Position(), landing = pad->_landingPoint->Position();
+        for (bool runsOn : {false, true}) {
+            SCOPED_TRACE(At(foot) + (runsOn ? ", running" : ""));
+            Put(foot - pad->Object().Forward() * 1.3f + Up * 0.05f, pad->Object().EulerAngles().y);
+            Press({.move = {0, 1}, .sprint = held});
+            ASSERT_TRUE(stage.frames.RunUntil([] { return Body().MotionIndicators().SpeedVertical() > 3; }, 1));
+            if (!runsOn) Press({});
+            ASSERT_TRUE(stage.frames.RunUntil(Stands, 4)) << At(Feet());
+            EXPECT_GT(Feet().y, landing.y - 0.1f) << At(Feet());
+            if (!runsOn) EXPECT_LT(Distance(Feet(), landing), 1.2f) << At(Feet());
+        }
+    }
+}
+
+TEST_P(EveryMap, LaddersAndStairsLeadUp) {
+    for (const auto& collider : Scenes::FindAll<Collider>()) {
+        const SceneObject& way = collider->Object();
+        const bool isLadder = way.tag == "Climbing Zone";
+        const Bounds bounds = collider->WorldBounds();
+        const float top = bounds.center.y + bounds.extents.y, bottom = top - 2 * bounds.extents.y;
+        const bool isStairs = collider.As<ConvexCollider>() && !way.Get<Renderer>()->IsEnabled();
+        if (!isLadder && !isStairs) continue;
+        Vector3 start = way.Position() - way.Forward() * (isLadder ? 0.7f : way.WorldScale().z / 2 + 0.5f);
+        start.y = bottom + 0.05f;
+        Put(start, way.EulerAngles().y);
+        Press({.move = {0, 1}});
+        EXPECT_TRUE(stage.frames.RunUntil([&] { return Stands() && Feet().y > top - 0.05f; }, 6))
+            << At(start) << " ends at " << At(Feet());
+    }
+}
+
+TEST_P(EveryMap, PortalsLeadIntoTheOtherHalf) {
+    for (const auto& portal : Scenes::FindAll<PlayerPortal>()) {
+        const SceneObject& entry = portal->Object();
+        SCOPED_TRACE(At(entry.Position()));
+        Put(entry.Position() + entry.Forward(), entry.EulerAngles().y + 180);
+        Press({.move = {0, 1}});
+        ASSERT_TRUE(stage.frames.RunUntil([&] { return Distance(Feet(), entry.Position()) > 10; }, 1));
+        Press({});
+        Run(1);
+        EXPECT_TRUE(Stands());
+        EXPECT_LT(glm::dot(Feet(), entry.Position()), 0);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::ValuesIn(Content::Maps::VotingConfig()->maps),
+                         [](const auto& info) { return info.param.scene.key; });
+
+}  // namespace engine::test

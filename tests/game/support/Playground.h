@@ -1,0 +1,41 @@
+// The local player's match body in a place of the test's own, without a network.
+#pragma once
+
+#include "content/characters/MatchCharacters.h"
+#include "content/scenes/MatchBasics.h"
+#include "content/places/Blocks.h"
+#include "content/places/Paints.h"
+#include "game/character/OwnerController.h"
+#include "game/character/OwnerShooterController.h"
+#include "game/character/SinglePlayerShooterInitialization.h"
+#include "game/input/InputListeneer.h"
+#include "tests/game/support/Stage.h"
+
+namespace engine::test {
+
+class Playground : public testing::Test {
+protected:
+    /// With a floor at 0 unless the place brings its own.
+    void Enter(const std::function<void(SceneObject& place)>& build, bool hasFloor = true) {
+        stage.Load([&] {
+            Content::AddMatchBasics();
+            SceneObject& place = SceneObject::Create("Place");
+            if (hasFloor) Content::Add(place, Content::Colors().stone, {-Up, {200, 1, 200}});
+            build(place);
+            SceneObject::Create("Player").Add<SinglePlayerShooterInitialization>()._ownerShooterControllerTemplate =
+                &Content::MatchOwnCharacter;
+        });
+    }
+
+    static OwnerShooterController& Player() { return *Scenes::FindFirst<OwnerShooterController>(); }
+    static OwnerController& Body() { return Player().OwnerController(); }
+    static Vector3 Feet() { return Player().Object().Position(); }
+    static void Put(const Vector3& feet, float yaw = 0, float pitch = 0) { Player().Respawn(feet, yaw, pitch); }
+    static void Press(const InputMotion& input) { InputListeneer::SetInputMotion(input); }
+    void Run(double seconds) { stage.frames.Run(int(std::lround(seconds / 0.02))); }
+
+    static constexpr InputButton held{.pressed = true};
+    Stage stage;
+};
+
+}  // namespace engine::test
