@@ -70,6 +70,29 @@ ParticleSystem& Effects::AddStream(SceneObject& parent, std::string name, float 
     return stream;
 }
 
+ParticleSystem& Effects::AddPlume(SceneObject& place, const Vector3& position, float rate, const Spray& spray) {
+    ParticleSystem& plume = AddStream(place, "Plume", rate, spray);
+    plume.Object().SetLocalPose(position, Euler(-90, 0, 0));
+    plume.settings.space = ParticleSpace::Local;
+    plume.settings.prewarm = true;
+    return plume;
+}
+
+ParticleSystem& Effects::AddDebris(SceneObject& place, const Vector3& middle, const Vector3& size, const Color& color) {
+    ParticleSystem& debris = AddBurst(place, "Debris", 28,
+                                      {.picture = EffectPictures::Chip(),
+                                       .colors = {color.WithAlpha(1), color.WithAlpha(0.5f)},
+                                       .lifetime = {0.5f, 0.9f},
+                                       .size = {0.14f, 0.4f},
+                                       .speed = {0.5f, 3},
+                                       .gravity = 1,
+                                       .spin = 300});
+    debris.Object().SetLocalPose(middle, Euler(-90, 0, 0));
+    debris.settings.shape = EmitterShape::Box;
+    debris.settings.box = {size.x, size.z, size.y};
+    return debris;
+}
+
 ParticleSystem& Effects::AddGlow(SceneObject& parent, uint32_t color, float size) {
     const Spray glow{.colors = Fading(color, color, 0.7f, 0.5f), .lifetime = 0.1f, .size = {size * 0.85f, size}};
     ParticleSystem& stream = AddStream(parent, "Glow", 40, glow);

@@ -35,6 +35,11 @@ engine::Gradient Fading(uint32_t from, uint32_t to, float alpha = 1, float hold 
 ParticleSystem& AddBurst(SceneObject& parent, std::string name, int count, const Spray& spray);
 /// So many a second while its object is active, left behind in the world.
 ParticleSystem& AddStream(SceneObject& parent, std::string name, float rate, const Spray& spray);
+/// A stream of a place: it points up, and has been running before the scene began.
+ParticleSystem& AddPlume(SceneObject& place, const engine::Vector3& position, float rate, const Spray& spray);
+/// The pieces of a thing of that size and colour, each time it is played.
+ParticleSystem& AddDebris(SceneObject& place, const engine::Vector3& middle, const engine::Vector3& size,
+                          const Color& color);
 /// A spot of light that goes with its object.
 ParticleSystem& AddGlow(SceneObject& parent, uint32_t color, float size);
 engine::TrailRenderer& AddTrail(SceneObject& object, const Color& color, float width, float seconds);

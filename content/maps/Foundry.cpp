@@ -1,7 +1,7 @@
 // A walled steelworks at dusk. Molten metal runs from the furnace in the middle and parts the yard; catwalks lead from
 // the furnace to the roofs of two halls, conveyors run along the walls, and portals join each hall to the far gallery.
+#include "content/effects/Particles.h"
 #include "content/maps/MapKit.h"
-#include "content/places/Particles.h"
 #include "content/sounds/Ambience.h"
 #include "engine/audio/Waves.h"
 
@@ -194,11 +194,13 @@ void BuildSurroundings(SceneObject& place) {
         AddWindows(works, Colors().lamp, block, {1.3f, 1.6f});
         if (i % 2) AddDecor(works, Own().brick, {.base = {12, 0, 0}, .size = {3, 36, 3}, .form = Form::Column});
     }
-    ParticleSettings& sparks = AddStream(place, Up * 14.f, Color::Rgb(0xFFB04A), 22);
-    sparks.radius = 1.4f;
-    sparks.startLifetime = {1.2f, 2.4f};
-    sparks.startSpeed = {2, 5};
-    sparks.startSize = {0.2f, 0.5f};
+    Effects::AddPlume(place, Up * 14.f, 22,
+                      {.colors = Effects::Fading(0xFFD27A, 0xFF6410),
+                       .lifetime = {1.2f, 2.4f},
+                       .size = {0.2f, 0.5f},
+                       .speed = {2, 5},
+                       .radius = 1.4f,
+                       .cone = 25});
 
     const auto hum = AudioClip::Create("Hum", 6, Endless(Mix({Louder(Buzz(55), 0.2f), Louder(Noise(400), 0.5f)}), 6));
     const auto steam = AudioClip::Create("Steam", 2, Until(Louder(Struck(Noise(8000), 0.4f, 0.15f), 0.5f), 2));

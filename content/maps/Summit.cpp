@@ -1,7 +1,7 @@
 // A temple on snowy peaks above the clouds: a pagoda in the middle, a gate court at either end, a higher garden with a
 // hot spring on either side. Bridges make a ring of them, pads and portals cut across, and a fall is deadly.
+#include "content/effects/Particles.h"
 #include "content/maps/MapKit.h"
-#include "content/places/Particles.h"
 #include "content/sounds/Ambience.h"
 #include "engine/audio/Waves.h"
 
@@ -148,11 +148,13 @@ void BuildGarden(const MapHalf& half) {
     for (float yaw : {0.f, 90.f, 180.f, 270.f}) {
         Add(spring, Own().rock, {Euler(0, yaw, 0) * Vector3(0.25f, 0, 2.4f), {4.8f, 0.26f, 0.5f}, yaw});
     }
-    ParticleSettings& steam = AddStream(spring, Up * 0.3f, Color::White.WithAlpha(0.35f), 3);
-    steam.radius = 1.6f;
-    steam.startLifetime = {2, 3};
-    steam.startSpeed = {0.3f, 0.6f};
-    steam.startSize = {0.7f, 1.2f};
+    Effects::AddPlume(spring, Up * 0.3f, 3,
+                      {.colors = Effects::Fading(0xFFFFFF, 0xFFFFFF, 0.35f),
+                       .lifetime = {2, 3},
+                       .size = {0.7f, 1.2f},
+                       .speed = {0.3f, 0.6f},
+                       .radius = 1.6f,
+                       .cone = 25});
 
     // To the pagoda's terrace: a bridge without railings, and steps.
     AddDeck(half.place, Colors().planks, {6.5f, -1.3f}, {17, 1.3f}, garden);
@@ -230,14 +232,11 @@ void BuildSurroundings(SceneObject& place) {
         AddDecor(place, Colors().navy, {.base = foot, .size = size, .form = Form::Cone});
         AddDecor(place, Own().snow, {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
     }
-    ParticleSettings& flakes = AddStream(place, Up * 11.f, Color::White, 45);
-    flakes.shape = EmitterShape::Box;
-    flakes.box = {56, 62, 4};
-    flakes.duration = 8;
-    flakes.startLifetime = 8;
-    flakes.startSpeed = {-1.9f, -1.2f};
-    flakes.startSize = {0.08f, 0.15f};
-    flakes.colorOverLife = {};
+    const Effects::Spray flakes{.colors = {}, .lifetime = 8, .size = {0.08f, 0.15f}, .speed = {-1.9f, -1.2f}};
+    ParticleSettings& snowfall = Effects::AddPlume(place, Up * 11.f, 45, flakes).settings;
+    snowfall.shape = EmitterShape::Box;
+    snowfall.box = {56, 62, 4};
+    snowfall.duration = 8;
 
     Ambience::Clips chimes;
     for (float pitch : {1175.f, 1319.f, 1568.f}) {

@@ -2,8 +2,8 @@
 
 #include "content/characters/CharacterSounds.h"
 #include "content/characters/Fighter.h"
+#include "content/effects/Particles.h"
 #include "content/places/Paints.h"
-#include "content/places/Particles.h"
 #include "content/places/Usables.h"
 #include "content/ui/MenuParts.h"
 #include "engine/physics/Layers.h"
@@ -121,7 +121,7 @@ Target& Content::AddTarget(SceneObject& place, const Vector3& foot, float yaw, f
     target._resetDelay = 2;
     target._vitalSigns.SetMaxHealth(30);
     target._model = model;
-    target._destructionVFX = AddDebris(root, middle, {width, width, 0.1f}, red->BaseColor());
+    target._destructionVFX = Effects::AddDebris(root, middle, {width, width, 0.1f}, red->BaseColor());
     target._autoCombatTarget = root.Add<AutoCombatTarget>();
     target._autoCombatTarget->TargetPoints = {AddGroup(root, "Aim Point", middle)};
     AddDamageNumber(root, height + 0.6f)._unit = target;

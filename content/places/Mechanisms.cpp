@@ -1,7 +1,7 @@
 #include "content/places/Mechanisms.h"
 
+#include "content/effects/Particles.h"
 #include "content/places/Paints.h"
-#include "content/places/Particles.h"
 #include "content/sounds/GameMixer.h"
 #include "engine/audio/Waves.h"
 #include "engine/physics/Layers.h"
@@ -86,11 +86,12 @@ JumpPad& Content::MakeJumpPad(SceneObject& pad) {
         renderer.mesh = shape;
         renderer.sharedMaterials = {Colors().navy, glow};
     });
-    ParticleSettings& sparks = AddStream(pad, Up * 0.1f, Color::Rgb(0xB9FF9E), 9);
-    sparks.radius = 0.55f;
-    sparks.angle = 0;
-    sparks.startSpeed = {1, 1.8f};
-    sparks.startSize = {0.1f, 0.18f};
+    Effects::AddPlume(pad, Up * 0.1f, 12,
+                      {.colors = Effects::Fading(0xB9FF9E, 0x4FD63A, 1, 0.4f),
+                       .size = {0.12f, 0.22f},
+                       .speed = {1, 1.8f},
+                       .radius = 0.55f,
+                       .cone = 1});
 
     return pad.Add<JumpPad>([&](JumpPad& jump) {
         jump._zones = {AddZone(pad, "Zone", Zero, {1.1f, 0.35f, 1.1f}).Add<TriggerZone>()};
@@ -169,7 +170,7 @@ SceneObject& Content::AddBreakable(SceneObject& place, const MaterialRef& materi
     auto& breakable = thing.Add<Breakable>();
     breakable._health = health;
 
-    auto& debris = AddDebris(site, Up * (block.size.y / 2), block.size, material->BaseColor());
+    auto& debris = Effects::AddDebris(site, Up * (block.size.y / 2), block.size, material->BaseColor());
     auto& sound = AddSound(site, AllSounds().crash);
     breakable.OnBreakEvent.Subscribe(sound, [&debris, &sound] {
         debris.Play();

@@ -1,17 +1,17 @@
 #include "content/scenes/LobbyPlace.h"
 
+#include "content/effects/Particles.h"
 #include "content/menus/Modes.h"
-#include "content/places/Usables.h"
-#include "game/menus/lobby/ModeGate.h"
 #include "content/places/Buildings.h"
 #include "content/places/Furniture.h"
 #include "content/places/Letters.h"
 #include "content/places/Paints.h"
-#include "content/places/Particles.h"
+#include "content/places/Usables.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
 #include "game/base/inhouse/Rotate.h"
+#include "game/menus/lobby/ModeGate.h"
 #include "game/world/zones/SurfaceZone.h"
 
 using namespace engine;
@@ -107,12 +107,14 @@ void BuildFountain(SceneObject& place) {
     Add(crystal, Colors().crystal, point).SetLocalPose({0, -0.5f, 0}, Euler(180, 0, 0));
     AddLamp(fountain, {0, 2.6f, 0}, Color::Rgb(0x6FE9FF), 1.3f, 9);
 
-    ParticleSettings& drops = AddStream(fountain, {0, 1, 0}, Color::Rgb(0xE8FAFF, 0.8f), 70);
-    drops.startLifetime = {0.7f, 0.95f};
-    drops.startSpeed = {3.4f, 4.4f};
-    drops.startSize = {0.08f, 0.2f};
-    drops.angle = 24;
-    drops.gravity = 0.9f;
+    Effects::AddPlume(fountain, Up, 70,
+                      {.colors = Effects::Fading(0xE8FAFF, 0xE8FAFF, 0.8f),
+                       .lifetime = {0.7f, 0.95f},
+                       .size = {0.08f, 0.2f},
+                       .speed = {3.4f, 4.4f},
+                       .radius = 0.1f,
+                       .cone = 24,
+                       .gravity = 0.9f});
 
     for (float yaw : {45.f, 135.f, 225.f, 315.f}) {
         AddBench(fountain, Euler(0, yaw, 0) * Vector3(0, 0, 7.2f), yaw + 180, Colors().wood);

@@ -47,8 +47,11 @@ TEST_P(EveryMap, SpawnPointsStandFreeOnSafeGroundAndDontLookAtEachOther) {
     for (const auto& point : AllPoints()) {
         const Vector3 foot = point->Position();
         SCOPED_TRACE(At(foot));
-        EXPECT_TRUE(Physics::OverlapBox(foot + Up, {0.5f, 0.95f, 0.5f}, Identity, Layers::Mask({"Default", "Player Border"})).empty());
-        EXPECT_FALSE(Physics::Raycast(foot + Up * 1.6f, point->Forward(), 3, Layers::Mask({"Default"}))) << "faces a wall";
+        EXPECT_TRUE(
+            Physics::OverlapBox(foot + Up, {0.5f, 0.95f, 0.5f}, Identity, Layers::Mask({"Default", "Player Border"}))
+                .empty());
+        EXPECT_FALSE(Physics::Raycast(foot + Up * 1.6f, point->Forward(), 3, Layers::Mask({"Default"})))
+            << "faces a wall";
         Put(foot);
         Run(0.3);
         EXPECT_TRUE(Stands());
@@ -57,7 +60,8 @@ TEST_P(EveryMap, SpawnPointsStandFreeOnSafeGroundAndDontLookAtEachOther) {
     }
     for (const auto& a : points->deathmatchSpawnPoints) {
         for (const auto& b : points->deathmatchSpawnPoints) {
-            EXPECT_FALSE(a != b && Faces(*a, *b) && IsInSight(*a, *b)) << At(a->Position()) << " sees " << At(b->Position());
+            EXPECT_FALSE(a != b && Faces(*a, *b) && IsInSight(*a, *b))
+                << At(a->Position()) << " sees " << At(b->Position());
         }
     }
     const SceneObject &one = *points->teamOneSpawnPoints.at(0), &two = *points->teamTwoSpawnPoints.at(0);
@@ -74,7 +78,8 @@ TEST_P(EveryMap, NobodyGetsOutAlive) {
     }
     for (float height : {deadly, 40.f}) {
         for (int yaw = 0; yaw < 360; yaw += 2) {
-            EXPECT_TRUE(Physics::Raycast(Up * height, Euler(0, float(yaw), 0) * Forward, 100, Layers::Mask({"Player Border"})));
+            EXPECT_TRUE(
+                Physics::Raycast(Up * height, Euler(0, float(yaw), 0) * Forward, 100, Layers::Mask({"Player Border"})));
         }
     }
     // Running and jumping away from the middle ends at a border, or in death.

@@ -4,16 +4,16 @@
 #include "content/places/Sky.h"
 #include "content/scenes/LobbyPlace.h"
 #include "content/scenes/LobbyScene.h"
-#include "game/weapons/kinds/hits/HitBox.h"
-#include "game/world/interaction/InteractObject.h"
-#include "game/world/training/Mannequin.h"
+#include "content/style/Style.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/Canvas.h"
-#include "content/style/Style.h"
 #include "game/match/maps/Map.h"
 #include "game/match/maps/MapVotingConfig.h"
+#include "game/weapons/kinds/hits/HitBox.h"
+#include "game/world/interaction/InteractObject.h"
+#include "game/world/training/Mannequin.h"
 #include "tests/demo/view/Viewer.h"
 
 #include <ctime>
@@ -104,7 +104,8 @@ const View maps("map", [](Viewer& viewer) {
             ShootFromSpawn(viewer, fmt::format("{}-spawn{}", name, i), *points.deathmatchSpawnPoints[i]);
         }
 
-        Rectangle::Create("Vote", &Style::Widgets().Screen("Vote").Object(), Placement::At(Anchor::Center, {0, 0}, {1260, 732}))
+        Rectangle::Create("Vote", &Style::Widgets().Screen("Vote").Object(),
+                          Placement::At(Anchor::Center, {0, 0}, {1260, 732}))
             .Object()
             .Add<Picture>()
             .sprite = Assets::Find<const Sprite>(entry.icon.key);

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "content/characters/MatchCharacters.h"
-#include "content/scenes/MatchBasics.h"
 #include "content/places/Blocks.h"
 #include "content/places/Paints.h"
+#include "content/scenes/MatchBasics.h"
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/SinglePlayerShooterInitialization.h"

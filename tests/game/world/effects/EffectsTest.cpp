@@ -22,10 +22,10 @@ TEST(PathCurve, SharesItsRangeEvenlyAmongTheSegmentsOfItsMode) {
         float t, x;
     };
     const Case cases[] = {
-        {Normal, true, true, -1, 0},     {Normal, false, false, 0.25f, 1},    {Normal, false, false, 0.75f, 6},
-        {Normal, true, true, 2, 10},     {Loop, false, false, 5 / 6.f, 5},    {Loop, false, false, 1, 0},
-        {Connect, true, false, 0, -4},   {Connect, true, false, 1 / 6.f, -2}, {Connect, true, false, 1, 10},
-        {Connect, false, true, 0, 0},    {Connect, true, true, 0.5f, 2},      {Connect, true, true, 1, 20},
+        {Normal, true, true, -1, 0},   {Normal, false, false, 0.25f, 1},    {Normal, false, false, 0.75f, 6},
+        {Normal, true, true, 2, 10},   {Loop, false, false, 5 / 6.f, 5},    {Loop, false, false, 1, 0},
+        {Connect, true, false, 0, -4}, {Connect, true, false, 1 / 6.f, -2}, {Connect, true, false, 1, 10},
+        {Connect, false, true, 0, 0},  {Connect, true, true, 0.5f, 2},      {Connect, true, true, 1, 20},
     };
     for (const Case& c : cases) {
         PathCurve& path = PathThrough({0, 2, 10});
@@ -43,8 +43,8 @@ TEST(PathCurve, SharesItsRangeEvenlyAmongTheSegmentsOfItsMode) {
 
 TEST(PathCurve, AHandleTakesTheOtherAlongAsFarAsThePointBindsThem) {
     using enum PathPoint::GuidePointState;
-    for (auto [direction, distance, expected] : {std::tuple(Fixed, Fixed, Right * -3.f), {Fixed, Free, -Right},
-                                                 {Free, Fixed, Up * -3.f}, {Free, Free, -Up}}) {
+    for (auto [direction, distance, expected] :
+         {std::tuple(Fixed, Fixed, Right * -3.f), {Fixed, Free, -Right}, {Free, Fixed, Up * -3.f}, {Free, Free, -Up}}) {
         PathPoint& point = *PathThrough({0})._points[0];
         point._direction = direction;
         point._distance = distance;

@@ -19,7 +19,9 @@ protected:
 
 TEST_F(Training, UnitsDieTakeNoMoreHitsAndComeBack) {
     std::vector<Ref<Unit>> units;
-    Enter([&](SceneObject& place) { units = {AddDummy(place, Forward * 5.f, 180), AddTarget(place, Right * 5.f, 0, 1)}; });
+    Enter([&](SceneObject& place) {
+        units = {AddDummy(place, Forward * 5.f, 180), AddTarget(place, Right * 5.f, 0, 1)};
+    });
     for (const auto& unit : units) {
         SCOPED_TRACE(unit->_name);
         EXPECT_TRUE(Hit(*unit, 1000));
@@ -80,8 +82,9 @@ TEST_F(Training, TheMeterSumsASeriesAndForgetsItAfterAPause) {
         const char* expected;
     };
     EXPECT_EQ(shown(), "");
-    for (const Step& step : {Step{0, 10, "10, Total: 10"}, Step{0.2, 7.5f, "18, Total: 17.5"},
-                             Step{3.8, 20, "10, Total: 37.5"}, Step{4, 0.5f, "5, Total: 38"}, Step{5.2, 3, "3, Total: 3"}}) {
+    for (const Step& step :
+         {Step{0, 10, "10, Total: 10"}, Step{0.2, 7.5f, "18, Total: 17.5"}, Step{3.8, 20, "10, Total: 37.5"},
+          Step{4, 0.5f, "5, Total: 38"}, Step{5.2, 3, "3, Total: 3"}}) {
         Run(step.pause);
         Hit(*dummy, step.damage);
         EXPECT_EQ(shown(), step.expected);

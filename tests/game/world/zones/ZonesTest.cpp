@@ -124,7 +124,8 @@ TEST_F(Zones, APortalTurnsTheViewWithItAndRestsAfterwards) {
 
 TEST(PlayerPortal, PutsTheWholeCapsuleInFrontOfItself) {
     for (auto [forward, offset] : {std::pair(Right, 0.32f), {Up, 0.02f}, {-Up, 1.82f}}) {
-        EXPECT_TRUE(Same(PlayerPortal::GetSpawnPosition(One, forward * 2.f, 1.8f, 0.3f, 0.02f), One + forward * offset));
+        EXPECT_TRUE(
+            Same(PlayerPortal::GetSpawnPosition(One, forward * 2.f, 1.8f, 0.3f, 0.02f), One + forward * offset));
     }
 }
 
