@@ -135,3 +135,11 @@ Picture EffectPictures::Splats() {
         });
     return picture;
 }
+
+Picture EffectPictures::Casing() {
+    static const Picture& picture = Make(32, [](Vector2 place) {
+        const float shade = (place.x < -0.7f ? 0.6f : 1) * (1 - 0.9f * std::abs(place.y - 0.1f));
+        return Grey(shade, std::abs(place.y) < 0.3f && std::abs(place.x) < 0.9f ? 1 : 0);
+    });
+    return picture;
+}

@@ -16,6 +16,7 @@ Picture Ring();
 Picture Chip();    ///< a sharp splinter
 Picture Drop();    ///< a plain disc
 Picture Streak();  ///< for lines and trails: soft at both sides
+Picture Casing();
 Picture Hole();
 Picture Splats();  ///< four, two by two
 

@@ -78,8 +78,8 @@ SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> co
         for (uint32_t i = first; i < first + count; i += 3) {
             const uint32_t* corners = &mesh.indices[i];
             const MeshVertex& corner = mesh.vertices[corners[0]];
-            Color color = colors[part % colors.size()] * Color::FromPacked(corner.color);
-            if (view.isShaded) color = Shade(color, view.rotation * corner.normal);
+            Color color = colors[part % colors.size()];
+            if (view.isShaded) color = Shade(color * Color::FromPacked(corner.color), view.rotation * corner.normal);
             canvas.Fill(points[corners[0]], points[corners[1]], points[corners[2]], color.Packed());
         }
     }

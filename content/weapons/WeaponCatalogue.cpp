@@ -3,10 +3,9 @@
 #include "content/DataFiles.h"
 #include "content/pictures/MeshPicture.h"
 #include "content/weapons/WeaponFamilies.h"
-#include "content/weapons/WeaponModels.h"
 #include "content/weapons/WeaponShapes.h"
 #include "content/weapons/WeaponSkins.h"
-#include "content/weapons/WeaponSounds.h"
+#include "content/weapons/modelling/WeaponRig.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "game/weapons/core/data/GunData.h"
@@ -104,16 +103,30 @@ void AddBullets(WeaponData& data, const WeaponDesign& design) {
     }
 }
 
+WeaponModelTemplates MakeModels(const WeaponDesign& design) {
+    const WeaponKey key = design.key;
+    const std::string name = EnumName(key);
+    // A balance file may have changed the times that the moves follow.
+    const auto firstPerson = [key, authored = design.data](SceneObject& root) {
+        const auto catalogue = Assets::Find<WeaponStorege>("WeaponStorege");
+        const auto item = catalogue->IsLoaded() ? catalogue->GetWeaponItem(key) : nullptr;
+        Modelling::BuildFirstPersonModel(root, key, item ? *item->weaponData : *authored);
+    };
+    return {Keep(name + " FPS", firstPerson),
+            Keep(name + " TPS", [key](SceneObject& root) { Modelling::BuildThirdPersonModel(root, key); }),
+            Keep(name, [key](SceneObject& root) { Modelling::BuildPlainModel(root, key); })};
+}
+
 std::shared_ptr<WeaponItem> MakeItem(const WeaponDesign& design) {
     const std::string name = EnumName(design.key);
     auto item = std::make_shared<WeaponItem>();
     item->key = design.key;
     item->showInShop = design.key != WeaponKey::Fists;
     item->weaponData = design.data;
-    item->weaponData->audioSetting = WeaponSounds::Of(design.key);
+    item->weaponData->audioSetting = WeaponShapes::Looks(design.key).sounds;
     AddBullets(*item->weaponData, design);
     item->weaponTemplates = {Keep(name, design.owner), Keep(name + " Remote", design.remote.weapon)};
-    item->modelTemplates.base = &WeaponModels::Base(design.key);
+    item->modelTemplates = MakeModels(design);
     item->skins = WeaponSkins::Of(design.key);
     if (item->skins.empty()) throw std::runtime_error(fmt::format("{} has no skins", design.key));
     return item;
@@ -123,7 +136,8 @@ std::shared_ptr<WeaponItem> MakeItem(const WeaponDesign& design) {
 std::shared_ptr<WeaponItem> WithPictures(std::shared_ptr<WeaponItem> item) {
     const Mesh& shape = *WeaponShapes::Get(item->key);
     const std::string name = EnumName(item->key);
-    item->sprite = DrawMesh(name, shape, WeaponSkins::StandardColors(item->key), WeaponIconView);
+    const auto [body, details] = WeaponSkins::StandardColors(item->key);
+    item->sprite = WeaponShapes::Icon(name, item->key, body, details);
     item->killFeedSprite = DrawMesh(name + " kill", shape, std::array{Color::White}, KillFeedView);
     return item;
 }

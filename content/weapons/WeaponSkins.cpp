@@ -58,10 +58,9 @@ SpriteRef PortalPicture(const Color& rim) {
 template <class Skin>
 std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row) {
     auto skin = std::make_shared<Skin>();
-    const Color colors[] = {row.body, row.details};
     skin->key = key;
     skin->weaponKey = weapon;
-    skin->sprite = DrawMesh(EnumName(weapon) + " " + key, *WeaponShapes::Get(weapon), colors, WeaponIconView);
+    skin->sprite = WeaponShapes::Icon(EnumName(weapon) + " " + key, weapon, row.body, row.details);
     skin->unlockType = row.unlockType;
     skin->price = row.price;
     skin->inscription = row.inscription;

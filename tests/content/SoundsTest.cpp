@@ -1,7 +1,8 @@
 #include "content/characters/CharacterSounds.h"
 #include "content/sounds/LobbySounds.h"
 #include "content/sounds/MenuSounds.h"
-#include "content/weapons/WeaponSounds.h"
+#include "content/weapons/WeaponFamilies.h"
+#include "content/weapons/modelling/WeaponLooks.h"
 #include "engine/text/EnumNames.h"
 #include "game/world/audio/AudioEnvironment.h"
 #include "tests/game/support/NewPlayer.h"
@@ -33,11 +34,13 @@ std::vector<Heard> AllSounds() {
     for (const auto* surfaces : {&motion._footsteps, &motion._jump, &motion._landing, &motion._climbing}) {
         for (const auto& surface : *surfaces) add(surface.clips);
     }
-    for (const auto& key : MembersOf<WeaponKey>()) {
-        for (const auto& sound : WeaponSounds::Of(WeaponKey(key.value))) {
-            const bool goesOn = sound.key == "Idle" || sound.key == "Start" || sound.key == "Active" ||
-                                sound.key == "WarmingUpStart" || sound.key == "WarmingUpLoop";
-            sounds.push_back({sound.clip, sound.volume, goesOn});
+    for (auto* family : WeaponFamilies::all) {
+        for (const WeaponDesign& weapon : family()) {
+            for (const auto& sound : weapon.looks().sounds) {
+                const bool goesOn = sound.key == "Idle" || sound.key == "Start" || sound.key == "Active" ||
+                                    sound.key == "WarmingUpStart" || sound.key == "WarmingUpLoop";
+                sounds.push_back({sound.clip, sound.volume, goesOn});
+            }
         }
     }
     Content::AddLobbySounds();

@@ -1,5 +1,4 @@
 #include "content/Content.h"
-#include "content/weapons/WeaponModels.h"
 #include "engine/render/Renderer.h"
 #include "game/skins/WeaponSkinSetter.h"
 #include "game/weapons/core/WeaponStorege.h"

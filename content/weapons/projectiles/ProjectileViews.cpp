@@ -172,7 +172,7 @@ BulletPortalGunView& AddPortalShot(SceneObject& bullet) {
 RPGBulletModelView& AddRocket(SceneObject& bullet) {
     auto& view = AddView<RPGBulletModelView>(bullet);
     SceneObject& model = view.Model();
-    const MeshRef mesh = WeaponShapes::Get(WeaponKey::RPG);
+    const MeshRef mesh = WeaponShapes::Round(WeaponKey::RPG);
     MeshRenderer& renderer = AddSkinned(model, WeaponKey::RPG, mesh);
     view._skinSetter = model.Add<WeaponSkinSetter>();
     view._skinSetter->renderersSet = {{{renderer}}};
@@ -246,7 +246,7 @@ BulletFreezeRayView& AddFreezeBolt(SceneObject& bullet) {
 
 BowBulletView& AddArrow(SceneObject& bullet) {
     auto& view = AddView<BowBulletView>(bullet);
-    const MeshRef mesh = WeaponShapes::Get(WeaponKey::Bow);
+    const MeshRef mesh = WeaponShapes::Round(WeaponKey::Bow);
     AddSkinned(view.Model(), WeaponKey::Bow, mesh);
     constexpr float depth = 0.1f;  // to which it sticks
     view.Model().SetLocalPosition(Forward * (depth - mesh->halfSize.z));

@@ -1,0 +1,68 @@
+#include "content/weapons/modelling/WeaponSounds.h"
+
+using namespace engine;
+using namespace engine::waves;
+
+namespace WeaponSounds {
+
+Wave Shot(float hertz, float tail) {
+    return Mix({Louder(Struck(Noise(hertz * 90), 0.012f), 0.22f),
+                Louder(Struck(Noise(hertz * 28), tail * 0.45f), 0.33f),
+                Louder(Struck(Tone(hertz * 2.4f, hertz * 0.8f, 0.06f), tail * 0.7f), 0.4f),
+                Later(Louder(Struck(Noise(hertz * 7), tail * 1.3f, 0.03f), 0.12f), 0.04f)});
+}
+
+Wave Launch(float hertz) {
+    return Mix({Louder(Struck(Noise(hertz * 12), 0.08f, 0.01f), 0.35f),
+                Louder(Struck(Tone(hertz, hertz * 0.6f, 0.15f), 0.1f), 0.6f)});
+}
+
+Wave Zap(float from, float to, float halfLife) {
+    return Mix({Louder(Struck(Tone(from, to, 0.2f), halfLife), 0.42f),
+                Louder(Struck(Tone(from * 1.51f, to * 1.49f, 0.16f), halfLife / 2), 0.18f)});
+}
+
+Wave Swish(float hertz) { return Louder(Struck(Noise(hertz), 0.05f, 0.06f), 0.9f); }
+Wave Motor(float hertz) { return Louder(Mix({Louder(Buzz(hertz), 0.6f), Louder(Noise(hertz * 20), 0.25f)}), 0.5f); }
+
+Wave Click(float hertz) {
+    return Mix({Louder(Struck(Noise(hertz * 6), 0.008f, 0.001f), 0.25f), Louder(Struck(Tone(hertz), 0.014f), 0.14f),
+                Louder(Struck(Tone(hertz * 2.7f), 0.01f), 0.08f)});
+}
+
+Wave Rack(float hertz, float seconds) {
+    return Mix({Click(hertz * 1.2f), Louder(Struck(Noise(hertz * 3), seconds / 3, seconds / 3), 0.18f),
+                Later(Louder(Click(hertz * 0.8f), 1.4f), seconds)});
+}
+
+WeaponAudioSetting Sustained(std::string key, float seconds, Wave wave) {
+    auto clip = AudioClip::Create("Weapon " + key, seconds, std::move(wave));
+    return {.key = std::move(key), .clip = std::move(clip), .distance = near, .volume = 1};
+}
+
+WeaponAudioSetting Sound(std::string key, float seconds, Wave wave, float distance) {
+    WeaponAudioSetting sound = Sustained(std::move(key), seconds, Until(std::move(wave), seconds));
+    sound.distance = distance;
+    sound.pitchRange = 0.04f;
+    return sound;
+}
+
+List WithHandling(float hertz, List own) {
+    const Wave rustle = Louder(Struck(Noise(hertz * 4), 0.04f, 0.04f), 0.3f);
+    const Wave out = Mix({Click(hertz * 1.3f), Later(Louder(rustle, 0.6f), 0.02f)});
+    const Wave in = Mix({Louder(Click(hertz * 0.5f), 1.3f), Later(Click(hertz), 0.045f)});
+    const List handling{
+        Sound("Draw", 0.35f, Mix({rustle, Later(Click(hertz), 0.14f)})),
+        Sound("Scope", 0.18f, rustle),
+        Sound("MagazineOut", 0.22f, out),
+        Sound("MagazineIn", 0.18f, in),
+        Sound("Bolt", 0.3f, Rack(hertz)),
+        Sound("Reload", 1.4f, Mix({out, Later(in, 0.75f), Later(Rack(hertz), 1.05f)})),
+    };
+    for (const WeaponAudioSetting& sound : handling) {
+        if (std::ranges::count(own, sound.key, &WeaponAudioSetting::key) == 0) own.push_back(sound);
+    }
+    return own;
+}
+
+}  // namespace WeaponSounds
