@@ -47,6 +47,8 @@ Task<> Download(std::string label) {
     download.Release();
 }
 
+bool IsCategory(WeaponCategory category) { return category >= WeaponCategory::Main && category <= WeaponCategory::Utility; }
+
 std::shared_ptr<WeaponItem> Find(const WeaponItems& items, WeaponKey key) {
     auto item = std::ranges::find(items, key, &WeaponItem::key);
     return item == items.end() ? nullptr : *item;
@@ -117,7 +119,7 @@ std::shared_ptr<WeaponItem> WeaponStorege::GetWeaponItem(WeaponKey key) const {
 }
 
 std::shared_ptr<WeaponItem> WeaponStorege::GetWeaponItem(WeaponKey key, WeaponCategory category) const {
-    if (category < WeaponCategory::Main || category > WeaponCategory::Utility) {
+    if (!IsCategory(category)) {
         Log::Error("WeaponCategory with category {} was not found! in the WeaponStorege", category);
         return GetWeaponItem(key);
     }
@@ -126,7 +128,11 @@ std::shared_ptr<WeaponItem> WeaponStorege::GetWeaponItem(WeaponKey key, WeaponCa
     return item;
 }
 
-const WeaponItems* WeaponStorege::GetCategory(WeaponCategory category) const { return _weapons.GetCategory(category); }
+const WeaponItems* WeaponStorege::GetCategory(WeaponCategory category) const {
+    if (IsCategory(category)) return _weapons.GetCategory(category);
+    Log::Error("Type {} is not processed", category);
+    return nullptr;
+}
 
 WeaponCategory WeaponStorege::GetCategoryType(WeaponKey key) const {
     for (auto& member : engine::MembersOf<WeaponCategory>()) {

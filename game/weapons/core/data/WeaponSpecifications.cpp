@@ -35,3 +35,16 @@ WeaponSpecificationsData GetSpecifications(const WeaponSettings& settings) {
     }
     return rows;
 }
+
+WeaponSpecificationsData GetSpecifications(const GunSettingsOld& settings) {
+    const float reload = settings.timeRecharge + settings.timeOfEndRecharge;
+    if (reload <= 0) return {};
+    return {{"Reload Time", fmt::format("{}", reload)}};
+}
+
+WeaponSpecificationsData GetSpecifications(const WeaponSettingsOld& settings) {
+    const float rate = settings.timeBetweenAttack > 0 ? std::ceil(1 / settings.timeBetweenAttack) : 1;
+    return {{"Damage", std::to_string(settings.dmg)},
+            {"Crit Damage", std::to_string(engine::ToWhole<int>(settings.dmgCritMultiplier * float(settings.dmg)))},
+            {"Rate of Attack", std::to_string(engine::ToWhole<int>(rate))}};
+}
