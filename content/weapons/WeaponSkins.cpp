@@ -2,9 +2,9 @@
 
 #include "content/TableRows.h"
 #include "content/pictures/MeshPicture.h"
+#include "content/weapons/PortalLooks.h"
 #include "content/weapons/WeaponShapes.h"
 #include "engine/assets/Assets.h"
-#include "engine/render/Shapes.h"
 #include "engine/text/Unicode.h"
 #include "game/profile/PlayerProgress.h"
 
@@ -45,19 +45,9 @@ std::map<WeaponKey, Wardrobe>& All() {
     return wardrobes;
 }
 
-SpriteRef PortalPicture(const Color& rim) {
-    static const MeshRef disc = MeshBuilder("Portal")
-                                    .Add(*Shapes::Cylinder(), Zero, {0.7f, 0.02f, 1})
-                                    .NextPart()
-                                    .Add(*Shapes::Cylinder(), {0, 0.02f, 0}, {0.55f, 0.02f, 0.85f})
-                                    .Build();
-    const Color colors[] = {rim, Color::Rgb(0x10131C)};
-    return DrawMesh("Portal", *disc, colors, {96, 128, Euler(-90, 0, 0), false});
-}
-
-template <class Skin>
 std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row) {
-    auto skin = std::make_shared<Skin>();
+    auto skin = weapon == WeaponKey::PortalGun ? std::make_shared<PortalGunSkinData>(*PortalLooks::DefaultSkin())
+                                               : std::make_shared<WeaponSkinData>();
     skin->key = key;
     skin->weaponKey = weapon;
     skin->sprite = WeaponShapes::Icon(EnumName(weapon) + " " + key, weapon, row.body, row.details);
@@ -68,11 +58,6 @@ std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, c
     SkinMaterials look{{Material::Make(row.body, row.glow), Material::Make(row.details)}};
     skin->skinRenderMaterials = {look};
     skin->bulletSkinRenderMaterials = {look};
-    if constexpr (std::is_same_v<Skin, PortalGunSkinData>) {
-        skin->firstPlayerPortal = PortalPicture(Color::Rgb(0x2F8CFF));
-        skin->secondPlayerPortal = PortalPicture(Color::Rgb(0xFF8A1F));
-        skin->enemyPortal = PortalPicture(Color::Rgb(0xE0364C));
-    }
     return skin;
 }
 
@@ -82,10 +67,7 @@ void Add(WeaponKey weapon, const std::string& key, const SkinRow& row) {
         throw std::runtime_error("\"" + key + "\" can't be the key of a skin");
     }
     AssetReference<WeaponSkinData> reference(fmt::format("WeaponSkins/{}/{}", weapon, key));
-    Assets::Register<WeaponSkinData>(reference.key, {"Weapon Skin"}, [=] {
-        return weapon == WeaponKey::PortalGun ? Make<PortalGunSkinData>(weapon, key, row)
-                                              : Make<WeaponSkinData>(weapon, key, row);
-    });
+    Assets::Register<WeaponSkinData>(reference.key, {"Weapon Skin"}, [=] { return Make(weapon, key, row); });
     All()[weapon].skins.push_back({key, reference});
 }
 

@@ -1,8 +1,12 @@
 // Guns that shoot plasma, beams and frost.
+#include "game/weapons/kinds/guns/EnergyGuns.h"
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/kinds/guns/GunBallistic.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 
 using namespace engine;
@@ -123,9 +127,9 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
             .category = WeaponCategory::Main,
             .looks = ExoGunLooks,
             .data = MakeData<ExogunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Exogun>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::ExoBolt},
 
             .remote = RemoteDesigns::ExoGun(),
         },
@@ -134,9 +138,9 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
             .category = WeaponCategory::Main,
             .looks = EnergyRifleLooks,
             .data = MakeData<GunData>(WeaponButtons::aimsWithoutReload),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::EnergyRifle>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Beam},
 
             .remote = RemoteDesigns::EnergyRifle(),
         },
@@ -145,9 +149,9 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
             .category = WeaponCategory::Secondary,
             .looks = FreezeRayLooks,
             .data = MakeData<FreezeRayData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::FreezeRay>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::FreezeBolt},
 
             .remote = RemoteDesigns::FreezeRay(),
         },

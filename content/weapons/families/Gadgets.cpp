@@ -1,9 +1,12 @@
 // What changes the room: mines, jump pads and portals.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/data/ProjectileData.h"
+#include "game/weapons/kinds/throwables/Throwables.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 #include "game/weapons/views/firstperson/HandModelsFPS.h"
 
@@ -131,9 +134,9 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .category = WeaponCategory::Utility,
             .looks = TripmineLooks,
             .data = MakeData<SubspaceTripmineData>(WeaponButtons::oneAttack),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::SubspaceTripmine>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Tripmine},
 
             .remote = RemoteDesigns::Tripmine(),
         },
@@ -142,9 +145,9 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .category = WeaponCategory::Utility,
             .looks = JumpPadPlacerLooks,
             .data = MakeData<JumpPadPlacerData>(WeaponButtons::oneAttack),
-            .owner = {},
+            .owner = OwnerWeapons::JumpPadPlacer,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerWeapons::PadShot, .pad = OwnerWeapons::Pad},
 
             .remote = RemoteDesigns::JumpPadPlacer(),
         },
@@ -153,9 +156,9 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .category = WeaponCategory::Utility,
             .looks = PortalGunLooks,
             .data = MakeData<GunData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::PortalGun,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerWeapons::PortalShot},
 
             .remote = RemoteDesigns::PortalGun(),
         },
@@ -164,9 +167,9 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .category = WeaponCategory::Utility,
             .looks = PortalGemLooks,
             .data = MakeData<ThrowableProjectileData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::PortalGem>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerWeapons::PortalGem},
 
             .remote = RemoteDesigns::PortalGem(),
         },

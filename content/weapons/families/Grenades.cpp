@@ -1,9 +1,12 @@
 // What is thrown and then goes off.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/ShotEffects.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/ProjectileData.h"
+#include "game/weapons/kinds/throwables/Throwables.h"
 #include "game/weapons/views/firstperson/HandModelsFPS.h"
 
 using namespace engine;
@@ -111,9 +114,9 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .category = WeaponCategory::Utility,
             .looks = GrenadeLooks,
             .data = MakeData<GrenadeData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::ExplosiveGrenade>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Grenade},
 
             .remote = RemoteDesigns::Grenade(),
         },
@@ -122,9 +125,9 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .category = WeaponCategory::Utility,
             .looks = SmokeGrenadeLooks,
             .data = MakeData<SmokeGrenadeData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::SmokeGrenade>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::SmokeGrenade},
 
             .remote = RemoteDesigns::SmokeGrenade(),
         },
@@ -133,9 +136,9 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .category = WeaponCategory::Utility,
             .looks = FlashGrenadeLooks,
             .data = MakeData<FlashGrenadeData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::FlashGrenade>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::FlashGrenade},
 
             .remote = RemoteDesigns::FlashGrenade(),
         },
@@ -144,9 +147,9 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .category = WeaponCategory::Utility,
             .looks = MolotovLooks,
             .data = MakeData<MolotovData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Molotow>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Molotov, .flame = OwnerBullets::Flame},
 
             .remote = RemoteDesigns::Molotov(),
         },

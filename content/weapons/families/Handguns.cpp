@@ -1,8 +1,11 @@
 // Pistols and their like.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/kinds/guns/GunStandard.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 
 using namespace engine;
@@ -145,9 +148,9 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
             .category = WeaponCategory::Secondary,
             .looks = P226Looks,
             .data = MakeData<GunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::P226>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::StandardGun(),
         },
@@ -156,9 +159,9 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
             .category = WeaponCategory::Secondary,
             .looks = RevolverLooks,
             .data = MakeData<GunRevolverData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Revolver>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::StandardGun(),
         },
@@ -167,9 +170,9 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
             .category = WeaponCategory::Secondary,
             .looks = UziLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::GunStandard>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::StandardGun(),
         },

@@ -1,10 +1,13 @@
 // The minigun and the launchers.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/view/WeaponSway.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/kinds/guns/GunBallistic.h"
 #include "game/weapons/kinds/guns/MinigunViews.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 #include "game/world/effects/SceneEffects.h"
@@ -186,9 +189,9 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
             .category = WeaponCategory::Main,
             .looks = MinigunLooks,
             .data = MakeData<GunMinigunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Minigun,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::Minigun(),
         },
@@ -197,9 +200,9 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
             .category = WeaponCategory::Main,
             .looks = GrenadeLauncherLooks,
             .data = MakeData<GrenadeLauncherData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::GrenadeLauncher>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Shell},
 
             .remote = RemoteDesigns::GrenadeLauncher(),
         },
@@ -208,9 +211,9 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
             .category = WeaponCategory::Main,
             .looks = RpgLooks,
             .data = MakeData<RPGData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::RPG>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Rocket},
 
             .remote = RemoteDesigns::RocketLauncher(),
         },

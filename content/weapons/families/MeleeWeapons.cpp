@@ -1,4 +1,5 @@
 // What strikes and cuts.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
@@ -6,6 +7,7 @@
 #include "engine/frame/Time.h"
 #include "engine/render/Renderer.h"
 #include "game/weapons/core/data/MeleeData.h"
+#include "game/weapons/kinds/melee/Melee.h"
 #include "game/weapons/views/firstperson/HandModelsFPS.h"
 
 using namespace engine;
@@ -200,7 +202,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .category = WeaponCategory::CloseCombat,
             .looks = FistsLooks,
             .data = MakeData<MeleeStandardData>(WeaponButtons::oneAttack),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Fists>,
 
             .bullets = {},
 
@@ -211,7 +213,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .category = WeaponCategory::CloseCombat,
             .looks = KnifeLooks,
             .data = MakeData<KnifeData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Knife>,
 
             .bullets = {},
 
@@ -222,7 +224,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .category = WeaponCategory::CloseCombat,
             .looks = ScytheLooks,
             .data = MakeData<ScytheData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Scythe>,
 
             .bullets = {},
 
@@ -233,7 +235,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .category = WeaponCategory::CloseCombat,
             .looks = ChainsawLooks,
             .data = MakeData<ChainsawData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Chainsaw,
 
             .bullets = {},
 

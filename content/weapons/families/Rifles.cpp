@@ -1,9 +1,13 @@
 // Rifles: automatic, in bursts, and for snipers.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/ScopePicture.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/kinds/guns/AWP.h"
+#include "game/weapons/kinds/guns/GunStandard.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 
 using namespace engine;
@@ -149,9 +153,9 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
             .category = WeaponCategory::Main,
             .looks = ScarLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::GunStandard>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::StandardGun(),
         },
@@ -160,9 +164,9 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
             .category = WeaponCategory::Main,
             .looks = M16Looks,
             .data = MakeData<GunRifleData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::M16>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::StandardGun(),
         },
@@ -171,9 +175,9 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
             .category = WeaponCategory::Main,
             .looks = AwpLooks,
             .data = MakeData<GunAWPData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::AWP>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Piercing},
 
             .remote = RemoteDesigns::SniperRifle(),
         },

@@ -1,7 +1,10 @@
 // Guns that fire a spray of pellets.
+#include "game/weapons/kinds/guns/Shotguns.h"
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 
@@ -135,9 +138,9 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
             .category = WeaponCategory::Main,
             .looks = RemingtonLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Remington870>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::Shotgun(),
         },
@@ -146,9 +149,9 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
             .category = WeaponCategory::Secondary,
             .looks = SawedOffLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::SawnOff>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Standard},
 
             .remote = RemoteDesigns::Shotgun(),
         },

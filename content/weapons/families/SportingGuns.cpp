@@ -1,8 +1,12 @@
 // Weapons whose shots can be seen to fly: bow, slingshot and paintball gun.
+#include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
+#include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/kinds/guns/DrawnGuns.h"
+#include "game/weapons/kinds/guns/GunBallistic.h"
 #include "game/weapons/views/firstperson/GunModelsFPS.h"
 
 using namespace engine;
@@ -171,9 +175,9 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .category = WeaponCategory::Main,
             .looks = BowLooks,
             .data = MakeData<GunBowData>(WeaponButtons::twoAttacks),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Bow>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Arrow},
 
             .remote = RemoteDesigns::Bow(),
         },
@@ -182,9 +186,9 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .category = WeaponCategory::Secondary,
             .looks = SlingshotLooks,
             .data = MakeData<GunSlingshotData>(WeaponButtons::draws),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::Slingshot>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Stone},
 
             .remote = RemoteDesigns::Slingshot(),
         },
@@ -193,9 +197,9 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .category = WeaponCategory::Secondary,
             .looks = PaintballLooks,
             .data = PaintballData(),
-            .owner = {},
+            .owner = OwnerWeapons::Plain<WeaponSpace::PaintballGun>,
 
-            .bullets = {},
+            .bullets = {.owner = OwnerBullets::Paintball},
 
             .remote = RemoteDesigns::PaintballGun(),
         },

@@ -47,7 +47,9 @@ Task<> Download(std::string label) {
     download.Release();
 }
 
-bool IsCategory(WeaponCategory category) { return category >= WeaponCategory::Main && category <= WeaponCategory::Utility; }
+bool IsCategory(WeaponCategory category) {
+    return category >= WeaponCategory::Main && category <= WeaponCategory::Utility;
+}
 
 std::shared_ptr<WeaponItem> Find(const WeaponItems& items, WeaponKey key) {
     auto item = std::ranges::find(items, key, &WeaponItem::key);
