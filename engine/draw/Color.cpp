@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr std::pair<std::string_view, uint32_t> names[] = {
-    {"black", 0x000000}, {"blue", 0x0000FF},   {"green", 0x008000},  {"orange", 0xFF8000}, {"purple", 0xA020F0},
+    {"black", 0x000000}, {"blue", 0x0000FF},   {"green", 0x00FF00},  {"orange", 0xFF8000}, {"purple", 0xA020F0},
     {"red", 0xFF0000},   {"yellow", 0xFFEB04}, {"white", 0xFFFFFF},  {"grey", 0x808080},   {"gray", 0x808080},
     {"cyan", 0x00FFFF},  {"lime", 0x00FF00},   {"magenta", 0xFF00FF}};
 

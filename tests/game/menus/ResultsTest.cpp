@@ -56,7 +56,9 @@ protected:
         frames.Run(5);
     }
 
-    void Finish(int16_t won, int16_t lost) { room->finishGame.Raise({{MultiplayerManager::GetMyNetworkID(), won, lost}}); }
+    void Finish(int16_t won, int16_t lost) {
+        room->finishGame.Raise({{MultiplayerManager::GetMyNetworkID(), won, lost}});
+    }
     void Pay() {
         onServer->cashBuffer.Set(25);
         onServer->hardCurrencyBuffer.Set(1);
