@@ -2,6 +2,7 @@
 #pragma once
 
 #include <boost/describe/enum.hpp>
+#include <fmt/format.h>
 
 #include <cmath>
 #include <cstdint>
@@ -20,6 +21,14 @@ struct Damage {
 
     /// To the nearest whole number, halves to the even one.
     int32_t IntValue() const { return static_cast<int32_t>(std::nearbyint(value)); }
+    explicit operator float() const { return value; }
+    explicit operator int32_t() const { return static_cast<int32_t>(value); }
+    std::string ToString() const { return fmt::format("Value: {}|IsCrit: {}", value, isCrit); }
+
+    Damage& operator+=(float amount) { return value += amount, *this; }
+    Damage& operator-=(float amount) { return value -= amount, *this; }
+    Damage& operator*=(float factor) { return value *= factor, *this; }
+    Damage& operator/=(float divisor) { return value /= divisor, *this; }
 
     friend Damage operator+(const Damage& a, const Damage& b) { return {a.value + b.value, a.isCrit || b.isCrit}; }
     bool operator==(const Damage&) const = default;

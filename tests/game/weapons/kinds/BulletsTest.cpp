@@ -10,6 +10,8 @@
 #include "game/weapons/views/pools/ScenePools.h"
 #include "tests/game/weapons/support/Shooting.h"
 
+#include <deque>
+
 using namespace engine;
 using namespace engine::test;
 using namespace WeaponSpace;
