@@ -1,8 +1,8 @@
 // What a hit takes from a body's health.
 #pragma once
 
-#include <boost/describe/enum.hpp>
 #include <fmt/format.h>
+#include <boost/describe/enum.hpp>
 
 #include <cmath>
 #include <cstdint>

@@ -141,7 +141,8 @@ const View effects("effect", [](Viewer& viewer) {
         [](const Sample* sample) -> Task<> {
             co_await NextFrame();
             sample->launch();
-        }(&sample).Forget();
+        }(&sample)
+                                        .Forget();
         for (int number = 1; const double moment : sample.moments) {
             while (Time::Now() < start + moment) viewer.stage.frames.Run(1, 1.0 / 60);
             viewer.Save(fmt::format("{}-{}", sample.name, number++));

@@ -190,13 +190,21 @@ TEST_F(Bullets, FireHurtsOnceATickHoweverManyFlamesTouchAndTakesThemAlong) {
     const Victim& inside = AddVictim(start + Vector3(0.8f, -0.7f, 0), Vector3(0.5f));
     const Victim& outside = AddVictim(start + Vector3(4, -0.7f, 0), Vector3(0.5f));
     AddWall(start - Right * 0.5f, {0.2f, 4, 4});
-    const auto flames = CommonPool::Instance()->GetPool<FlameFragment>(_templates.emplace_back("Flame", OwnerBullets::Flame));
+    const auto flames =
+        CommonPool::Instance()->GetPool<FlameFragment>(_templates.emplace_back("Flame", OwnerBullets::Flame));
     const PoolReservation kept = flames.Reserve(9);
 
     for (const int maxReflectCount : {0, 2}) {
         auto& bottle = Take<BulletMolotov>(OwnerBullets::Molotov, 7);
-        bottle.Init({.count = 9, .radius = 1, .burningTime = 4.5f, .ballistic = {3, 10, 0.1f}, .damageTickTime = 1,
-                     .lifetime = 3, .maxReflectCount = maxReflectCount, .reflectAngle = 50}, flames);
+        bottle.Init({.count = 9,
+                     .radius = 1,
+                     .burningTime = 4.5f,
+                     .ballistic = {3, 10, 0.1f},
+                     .damageTickTime = 1,
+                     .lifetime = 3,
+                     .maxReflectCount = maxReflectCount,
+                     .reflectAngle = 50},
+                    flames);
         Wait(2.5);
         const RoomWeaponObjectState state = bottle.CaptureRoomState();
         EXPECT_EQ(state.event.size(), 10);

@@ -22,7 +22,7 @@ TEST_F(Hits, AreScaledByTheBodyPartAndGetTheirBonusOnce) {
         int bonus;
         Damage dealt;
     } cases[] = {
-        {HitType::Normal, false, 0, {10, false}},  {HitType::Vulnerability, false, 5, {25, true}},
+        {HitType::Normal, false, 0, {10, false}},    {HitType::Vulnerability, false, 5, {25, true}},
         {HitType::Resist, false, 5, {12.5f, false}}, {HitType::Resist, false, -3, {7.5f, false}},
         {HitType::Normal, true, 0, {10, true}},
     };

@@ -7,6 +7,8 @@
 #include "game/weapons/views/pools/ScenePools.h"
 #include "tests/game/weapons/support/Shooting.h"
 
+#include <unordered_set>
+
 using namespace engine;
 using namespace engine::test;
 using namespace WeaponSpace;
