@@ -22,8 +22,9 @@ float Wrapped(float time, float first, float last, WrapMode mode) {
 }
 
 float Bezier(float a, float b, float c, float d, float u) {
+    // Relative to `a`, so that a level stretch is exact: damage is rounded down, and 0.9999999 would cost a point.
     float v = 1 - u;
-    return v * v * v * a + 3 * v * v * u * b + 3 * v * u * u * c + u * u * u * d;
+    return a + 3 * v * v * u * (b - a) + 3 * v * u * u * (c - a) + u * u * u * (d - a);
 }
 
 float Between(const CurveKey& from, const CurveKey& to, float time) {

@@ -9,8 +9,6 @@ public:
     // Set by the scene
     std::vector<engine::Ref<engine::Renderer>> renderers;
 
-    void OnCreate() override;
-
     /// Without any, every renderer gets back what it had from the start.
     void SetMaterials(const std::vector<engine::MaterialRef>& materials);
     /// Shows or hides the part; its object stays as it is.

@@ -160,8 +160,10 @@ TEST_P(EveryWeapon, CanBeInterruptedAtAnyPoint) {
         {"the start of an attack", [&] { Hold(true); }},
         {"a held attack", [&] { Hold(true), Wait(0.4); }},
         {"the second action", [&] { Hold(false, true), Wait(0.6); }},
-        {"a reload", [&] {
-             if (auto loaded = weapons->CurrentWeapon().As<IHaveAmmo>()) loaded->Ammo().Set(1, loaded->Ammo().Reserve());
+        {"a reload",
+         [&] {
+             if (auto loaded = weapons->CurrentWeapon().As<IHaveAmmo>())
+                 loaded->Ammo().Set(1, loaded->Ammo().Reserve());
              PressReload();
          }},
     };
@@ -172,7 +174,8 @@ TEST_P(EveryWeapon, CanBeInterruptedAtAnyPoint) {
             {"a switch", [&] { weapons->SwitchWeaponToIndex(1); }},
             {"a switch and back", [&] { weapons->SwitchWeaponToIndex(1), weapons->SwitchWeaponToIndex(0); }},
             {"death", [&] { player->SI_Die(), Wait(0.1), player->Respawn(Zero, 0, 0); }},
-            {"the other view", [] { ViewChanger::SetView(ViewChanger::ViewType(1 - int(ViewChanger::SelectedViewType()))); }},
+            {"the other view",
+             [] { ViewChanger::SetView(ViewChanger::ViewType(1 - int(ViewChanger::SelectedViewType()))); }},
             {"a new loadout", [&] { weapons->SetNewWeapons({{row.key, "Standard"}, {P226, "Standard"}}); }},
         };
         Carry({row.key, P226});

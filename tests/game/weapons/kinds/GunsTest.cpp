@@ -118,7 +118,8 @@ TEST_F(Guns, BeamBouncesOntoABodyButNotForEver) {
     // Between two walls that almost touch, it would bounce thousands of times before it has run its length.
     WaitFor(ReadyToAttack);
     const Vector3 eye = Eye();
-    for (float side : {-1.0f, 1.0f}) AddWall(eye + Vector3(side * 0.52f, 0, 0), {1, 0.2f, 50}).SetLayer(Layers::Named("Ignore Player"));
+    for (float side : {-1.0f, 1.0f})
+        AddWall(eye + Vector3(side * 0.52f, 0, 0), {1, 0.2f, 50}).SetLayer(Layers::Named("Ignore Player"));
     Weapon().GetModule<AttackModule>()->Attack(Normalized(Vector3(1, 0, 0.01f)));
     EXPECT_EQ(sent.at(1).vectors.size(), AttackLaserModule::MaxBounces + 1);
 }

@@ -63,7 +63,8 @@ private:
     float Elevation(float distance, bool isDrawn) const {
         auto* flight = Weapon().Data().settings.GetSetting<WSettings::Ballistic>();
         if (!flight) return 0;
-        const float speed = flight->speed * (isDrawn ? OfDrawnGun(1, [](auto& data) { return data.pullPowerMultiplier; }) : 1);
+        const float speed =
+            flight->speed * (isDrawn ? OfDrawnGun(1, [](auto& data) { return data.pullPowerMultiplier; }) : 1);
         return glm::degrees(std::asin(std::min(1.0f, std::abs(flight->gravity) * distance / (speed * speed)))) / 2;
     }
 };
