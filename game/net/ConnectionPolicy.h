@@ -70,6 +70,8 @@ struct ConnectionPolicy {
         return Delay(matchSeatRequestDelays, failedAttempts, unitRandom);
     }
     static double WithJitter(double delay, double jitter, double unitRandom);
+
+    bool operator==(const ConnectionPolicy&) const = default;
 };
 
 }  // namespace Project::App

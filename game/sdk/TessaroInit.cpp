@@ -61,6 +61,7 @@ Task<> TessaroInit::Start() {
     } catch (const std::exception& error) {
         SdkInitializationAnalytics::Failed(error);
         Log::Exception(error);
+        SwitchLanguage(_language);  // the player has to be told that nothing moves
     }
 }
 

@@ -31,6 +31,8 @@ public:
     static engine::Ref<TessaroInit> Instance();
     /// Everything below may be asked once this is true. It stays false when the start failed.
     static bool IsInitialized();
+    /// Also true after a start that failed.
+    static bool HasTexts() { return Instance() && Instance()->_localisationManager; }
     /// A portal's page tells of the Escape key.
     static engine::Event<>& OnEscapeButtonPressedEvent();
 

@@ -74,6 +74,17 @@ void StartOfflineScene::StartForClient() {
     Splashscreen::Failed(SplashStage::Startup, AnalyticsErrorCode::NotInitialized);
 }
 
+void StartOfflineScene::StartForClient(GameModeType mode) {
+    using namespace Project::Contracts;
+    const auto commands = ClientApp::Commands();
+    if (!commands) return Log::Error("{0}({1}): the app layer is not installed", "StartForClient", mode);
+    if (GameModes::ToWire(mode) == GameMode::Lobby) {
+        commands->GoToLobby("debug");
+    } else {
+        commands->Play(GameModes::ToWire(mode), PlaySource::ModeButton, "debug");
+    }
+}
+
 void StartOfflineScene::OnUpdate() {
     MainLoopStallProbe::Tick();
     MatchPerformanceProbe::Tick();

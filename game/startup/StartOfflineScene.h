@@ -20,6 +20,8 @@ public:
 
     /// Where the player goes first, in place of the lobby. Holds for one start.
     static void RequestFirstConnection(GameModeType mode);
+    /// For tools: goes to that mode, as its button would.
+    static void StartForClient(GameModeType mode);
 
     void OnStart() override { Start().Forget(); }
     void OnUpdate() override;

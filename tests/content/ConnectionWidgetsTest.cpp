@@ -24,6 +24,18 @@ constexpr Language Languages[] = {Language::Russian, Language::English, Language
                                   Language::Spanish, Language::Turkish, Language::Japanese};
 constexpr Vector2 Screens[] = {{2400, 1080}, {1280, 720}, {1024, 768}};
 
+TEST(ProblemWindow, IsShownAlsoAfterTheSdkLayerFailedToStart) {
+    test::TemporaryData data;
+    test::Frames frames;
+    Content::Register();
+    SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>([](auto& sdk) { sdk.BuildType = Tessaro::BuildType::None; });
+    ClientApp::InstallAppLayer()->status->ShowStall([] {}, false);
+    frames.Run(2);
+    const auto view = Scenes::FindFirst<ConnectionProblemView>();
+    EXPECT_TRUE(view->_root->IsActive());
+    EXPECT_NE(view->_title->Text(), "");
+}
+
 struct ConnectionWidgetsTest : testing::Test {
     ConnectionWidgetsTest() {
         Content::Register();
@@ -60,13 +72,25 @@ TEST_F(ConnectionWidgetsTest, TheProblemWindowHasRoomForEveryProblem) {
         {"stalled", [&] { status.ShowStall([] {}, true); }},
         {"saving", [&] { status.ShowSavingStopped("payload_too_large", ""); }},
         {"error", [&] { status.ShowErrorAsync({.code = "internal"}).Forget(); }},
+        {"server",
+         [&] { status.ReportApiFailure(ConnectivityDiagnosis{.state = ConnectivityState::ServerUnavailable}, "", ""); }},
+        {"maintenance", [&] { status.ReportApiFailure(maintenance, "", ""); }},
         {"internet",
          [&] { status.ReportApiFailure(ConnectivityDiagnosis{.state = ConnectivityState::NoInternet}, "", ""); }},
+        {"elsewhere", [&] { status.WaitPlayHereAsync().Forget(); }},
         {"session", [&] { status.ShowSession(SessionEndReason::Invalid); }},
         {"replaced", [&] { status.ShowSession(SessionEndReason::Replaced); }},
     };
+    status.SetLoadingVisible(true);
+    status.SetEntryRetrying(1, 2);
+    status.Tick();
+    Check("status line", view->Object());
+    EXPECT_TRUE(view->_root->IsActive());
     for (const auto& [name, show] : problems) {
+        status.ClearApi();
         show();
+        frames.Skip(30);  // some get their window only after a while
+        status.Tick();
         frames.Run(1);
         EXPECT_TRUE(view->_root->IsActive()) << name;
         Check(name, view->Object());

@@ -76,8 +76,7 @@ void ConnectionProblemView::OnUpdate() {
     const auto& window = _presenter->Window();
     const bool isOnLoading = _presenter->LoadingVisible();
     const StatusLineKind status = window || !isOnLoading ? StatusLineKind::None : _presenter->StatusLine();
-    const bool hasTexts = Tessaro::TessaroInit::IsInitialized();
-    const bool isShown = hasTexts && (window || status != StatusLineKind::None);
+    const bool isShown = Tessaro::TessaroInit::HasTexts() && (window || status != StatusLineKind::None);
     _root->SetActive(isShown);
     HoldControls(isShown);
     if (!isShown) return;

@@ -27,12 +27,17 @@ void MotionSection::SetCrouchButton(ButtonUICustom& button) {
 
 void RotationSection::SetRotationTouchPad(TouchPad& pad) {
     _moved = pad.OnChange.Subscribe([this](const Vector2& moved) {
-        UpdateInput({.rotate = {-moved.y, moved.x},
+        UpdateInput({.rotate = Vector2(-moved.y, moved.x) + _additionalRotation,
                      .lobbyCameraRotation = true,
                      .isActiveRotationMobile = InputListeneer::InputRotation().isActiveRotationMobile});
     });
     _started = pad.OnStart.Subscribe([this] { Update(&InputRotation::isActiveRotationMobile, true); });
     _ended = pad.OnEnd.Subscribe([this] { Update(&InputRotation::isActiveRotationMobile, false); });
+}
+
+void RotationSection::SetAdditionalRotate(const Vector2& offset) {
+    const Vector2 before = std::exchange(_additionalRotation, {-offset.y, offset.x});
+    Update(&InputRotation::rotate, InputListeneer::InputRotation().rotate - before + _additionalRotation);
 }
 
 void WeaponSection::SetAtackButton(ButtonUICustom& button) {

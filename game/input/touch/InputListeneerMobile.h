@@ -66,8 +66,11 @@ class RotationSection
     : public TouchSection<InputRotation, &InputListeneer::InputRotation, &InputListeneer::SetInputRotation> {
 public:
     void SetRotationTouchPad(TouchPad& pad);
+    /// An offset for every move of the touch pad from now on.
+    void SetAdditionalRotate(const engine::Vector2& offset);
 
 private:
+    engine::Vector2 _additionalRotation{0};
     engine::Subscription _moved;
     engine::Subscription _started;
     engine::Subscription _ended;

@@ -307,7 +307,8 @@ void RealtimeConnection::OnEvent(Link& link, const Envelope& event) {
         auto closed = ReadEvent<SessionClosedEvent>(event);
         link.closedReason = closed ? closed->reason : SessionCloseReason::Unknown;
     } else if (event.type == SessionNoticeEvent::MessageType) {
-        if (auto notice = ReadEvent<SessionNoticeEvent>(event)) NoticeReceived.RaiseGuarded(Context, *notice);
+        const auto notice = ReadEvent<SessionNoticeEvent>(event, " is not readable");
+        if (notice) NoticeReceived.RaiseGuarded(Context, *notice);
     }
     auto handlers = _handlers.find(event.type);
     if (handlers != _handlers.end() && handlers->second.HasSubscribers()) {

@@ -127,11 +127,11 @@ private:
     engine::Task<> RenewToken();
 
     template <class Event>
-    static std::optional<Event> ReadEvent(const Contracts::Envelope& envelope) {
+    static std::optional<Event> ReadEvent(const Contracts::Envelope& envelope, const char* problem = ": body is not readable, skipped") {
         try {
             return envelope.BodyAs<Event>();
         } catch (const engine::JsonError& error) {
-            engine::Log::Warning("[RealtimeConnection] {}: body is not readable, skipped: {}", envelope.type,
+            engine::Log::Warning("[RealtimeConnection] {}{}: {}", envelope.type, problem,
                                  error.what());
             return {};
         }

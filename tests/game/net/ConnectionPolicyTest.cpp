@@ -59,8 +59,7 @@ TEST_F(ConnectionPolicyTest, KeepsTheDefaultForWhatItRefuses) {
          }) {
         ConnectionPolicy policy = Read("{\"" + key + "\": " + value + "}");
         EXPECT_THAT(problems, ElementsAre("CONNECTION_POLICY." + key + " " + rule + "; default kept")) << value;
-        EXPECT_EQ(policy.retryDelays, ConnectionPolicy::Default().retryDelays);
-        EXPECT_EQ(policy.internetProbeUrls, ConnectionPolicy::Default().internetProbeUrls);
+        EXPECT_TRUE(policy == ConnectionPolicy::Default()) << key << value;
     }
 }
 

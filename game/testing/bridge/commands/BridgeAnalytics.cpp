@@ -78,19 +78,28 @@ std::vector<engine::Subscription>& Sources() {
     return sources;
 }
 
+/// Whoever sends the event must not hear of a failure here.
+void Copy(const char* service, const std::string& name, const std::function<void()>& add) {
+    try {
+        add();
+    } catch (const std::exception& error) {
+        engine::Log::Warning("[AgentBridge] событие {}{} не скопировано: {}", service, name, error.what());
+    }
+}
+
 }  // namespace
 
 void BridgeAnalytics::Install() {
-    auto note = [](const char* source) {
-        return [source](const std::string& name, const Json& parameters, bool sent) {
-            Add(source, name, sent, parameters);
+    auto note = [](const char* source, const char* service) {
+        return [source, service](const std::string& name, const Json& parameters, bool sent) {
+            Copy(service, name, [&] { Add(source, name, sent, parameters); });
         };
     };
     Uninstall();
     Sources().push_back(RAnalytics::Observed().Subscribe(
-        [](const AnalyticsEvent& event, bool sent) { Add(CollectorSource, event.eventName, sent, ToJson(event)); }));
-    Sources().push_back(AppMetricaEvents::Observed().Subscribe(note(AppMetricaSource)));
-    Sources().push_back(FirebaseEvents::Observed().Subscribe(note(FirebaseSource)));
+        [](const AnalyticsEvent& event, bool sent) { Copy("", event.eventName, [&] { Add(CollectorSource, event.eventName, sent, ToJson(event)); }); }));
+    Sources().push_back(AppMetricaEvents::Observed().Subscribe(note(AppMetricaSource, "AppMetrica ")));
+    Sources().push_back(FirebaseEvents::Observed().Subscribe(note(FirebaseSource, "Firebase ")));
 }
 
 void BridgeAnalytics::Uninstall() { Sources().clear(); }

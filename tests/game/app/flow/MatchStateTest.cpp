@@ -48,7 +48,7 @@ TEST_F(MatchStateTest, KeepsThePartysNextSeatUntilTheRewardIsThereOrTimeRunsOut)
     FormParty(2, "in_match", "m1");
     GiveSeat("s2", "match", "party_continue", "deathmatch", "m2", 40'000);
     Run(24);
-    EXPECT_EQ(State(), "Match");
+    EXPECT_THAT(states, testing::IsEmpty());
     Run(1);
     EXPECT_EQ(State(), "Match");
     EXPECT_THAT(states, ElementsAre("AfterMatch", "EnterRoom(Match, seat s2)", "Match"));

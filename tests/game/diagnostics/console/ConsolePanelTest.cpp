@@ -48,10 +48,10 @@ TEST_F(ConsolePanelTest, TurnsPagesWithoutLosingALine) {
     for (int i = 0; i < 200; ++i) engine::Log::Info("line {}", i);
     panel->Open();
     EXPECT_EQ(First(), 199);
+    const int linesOnPage = panel->_logText->LineCount();
     panel->_downButton->Click();
     const int second = First();
-    EXPECT_LT(second, 199);
-    EXPECT_EQ(panel->_logText->Text().find(fmt::format("line {}<", second + 1)), std::string::npos);
+    EXPECT_EQ(second, 199 - linesOnPage);
     engine::Log::Info("line 200");
     frames.Run(1);
     EXPECT_EQ(First(), second);

@@ -113,7 +113,7 @@ TEST_F(RealtimeRequestsTest, ASoundLinkSurvivesWhateverTheNodeSays) {
         {nested(62), unread},
         {R"({"type":"chat.message","body":[1]})", unread},
         {R"({"type":"chat.message","body":{"text":{}}})", unread},
-        {R"({"type":"session.notice","body":{"kind":[]}})", "session.notice: body is not readable, skipped: "},
+        {R"({"type":"session.notice","body":{"kind":[]}})", "session.notice is not readable"},
         {R"({"type":"party.rumour","body":{}})", "Unknown event party.rumour skipped."},
         {R"({"type":"session.profile","body":{}})", ""},
         {R"({"type":"chat.send","replyTo":99,"body":{}})", ""},
