@@ -73,7 +73,9 @@ TEST_F(ConnectionWidgetsTest, TheProblemWindowHasRoomForEveryProblem) {
         {"saving", [&] { status.ShowSavingStopped("payload_too_large", ""); }},
         {"error", [&] { status.ShowErrorAsync({.code = "internal"}).Forget(); }},
         {"server",
-         [&] { status.ReportApiFailure(ConnectivityDiagnosis{.state = ConnectivityState::ServerUnavailable}, "", ""); }},
+         [&] {
+             status.ReportApiFailure(ConnectivityDiagnosis{.state = ConnectivityState::ServerUnavailable}, "", "");
+         }},
         {"maintenance", [&] { status.ReportApiFailure(maintenance, "", ""); }},
         {"internet",
          [&] { status.ReportApiFailure(ConnectivityDiagnosis{.state = ConnectivityState::NoInternet}, "", ""); }},

@@ -127,12 +127,12 @@ private:
     engine::Task<> RenewToken();
 
     template <class Event>
-    static std::optional<Event> ReadEvent(const Contracts::Envelope& envelope, const char* problem = ": body is not readable, skipped") {
+    static std::optional<Event> ReadEvent(const Contracts::Envelope& envelope,
+                                          const char* problem = ": body is not readable, skipped") {
         try {
             return envelope.BodyAs<Event>();
         } catch (const engine::JsonError& error) {
-            engine::Log::Warning("[RealtimeConnection] {}{}: {}", envelope.type, problem,
-                                 error.what());
+            engine::Log::Warning("[RealtimeConnection] {}{}: {}", envelope.type, problem, error.what());
             return {};
         }
     }

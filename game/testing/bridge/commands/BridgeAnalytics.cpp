@@ -96,8 +96,9 @@ void BridgeAnalytics::Install() {
         };
     };
     Uninstall();
-    Sources().push_back(RAnalytics::Observed().Subscribe(
-        [](const AnalyticsEvent& event, bool sent) { Copy("", event.eventName, [&] { Add(CollectorSource, event.eventName, sent, ToJson(event)); }); }));
+    Sources().push_back(RAnalytics::Observed().Subscribe([](const AnalyticsEvent& event, bool sent) {
+        Copy("", event.eventName, [&] { Add(CollectorSource, event.eventName, sent, ToJson(event)); });
+    }));
     Sources().push_back(AppMetricaEvents::Observed().Subscribe(note(AppMetricaSource, "AppMetrica ")));
     Sources().push_back(FirebaseEvents::Observed().Subscribe(note(FirebaseSource, "Firebase ")));
 }
