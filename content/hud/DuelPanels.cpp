@@ -59,10 +59,11 @@ MonoRoom1x1UI& Content::AddDuelPanels(SceneObject& hud) {
         duel._owner = AddSide(header, "Own Side", Anchor::Left, Color::Rgb(0x2E8BE6));
         duel._remote = AddSide(header, "Other Side", Anchor::Right, Style::Bad);
         duel._headerTimerText = AddReadout(clock, "Time", Placement::Fill(), 46);
-        duel._bigTimerText = AddReadout(root, "Countdown", Placement::At(Anchor::Top, {0, -240}, {420, 140}), 110);
-        duel._bigTimerText->Object().SetActive(false);
+        duel._waitingStartWindow = AddRoundWindow(root);
+        // In that window, so that it never lies under the banner of the last round.
+        duel._bigTimerText = AddReadout(duel._waitingStartWindow->Object(), "Countdown",
+                                        Placement::At(Anchor::Top, {0, -240}, {420, 140}), 110);
         duel._winBanner = AddBanner(root, "Hud.Round.Won", Style::Good);
         duel._loseBanner = AddBanner(root, "Hud.Round.Lost", Style::Bad);
-        duel._waitingStartWindow = AddRoundWindow(root);
     });
 }

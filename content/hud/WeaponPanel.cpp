@@ -21,7 +21,7 @@ CooldownBar& AddCooldownBar(SceneObject& parent, const char* name, const Placeme
 void BuildCell(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(128, 88));
     const Ref<Canvas> canvas = root.Add<Canvas>();
-    Picture& background = AddPlate(root, "Background", Placement::Fill(), Color::Rgb(0x6C6688, 0.7f));
+    Picture& background = AddPlate(root, "Background", Placement::Fill(), Color::Rgb(0x6C6688, 0.88f));
     background.catchesPointers = true;
     background.plate.frameWidth = 2;
     background.plate.frameColor = Color::White.WithAlpha(0.25f);
@@ -31,7 +31,7 @@ void BuildCell(SceneObject& root) {
         cell._itemImage = AddSign(root, SpriteRef(), Placement::At(Anchor::Center, {0, -2}, {112, 70}));
         cell._numberText = AddReadout(root, "Number", Placement::At(Anchor::TopLeft, {6, -2}, {24, 30}), 22);
         cell._cooldownBar = AddCooldownBar(root, "Ability", Placement::Side(Anchor::Bottom, 6, {12, 6}), abilityColor);
-        cell._selectionColor = Style::Selected.WithAlpha(0.85f);
+        cell._selectionColor = Style::Selected;
         cell._itemMovementCurve = Curve::Smooth({{0, 0}, {0.4f, 1}, {1, 0}});
     });
 }

@@ -126,7 +126,7 @@ bool AdManager::CanShowInterstitial() {
 }
 
 bool AdManager::CanShowRewardAd() {
-    return IsRewardAdsSkipped() || (!IsShowed() && TessaroInit::Instance() && Ads().IsRewardAvailable());
+    return IsRewardAdsSkipped() || (!IsShowed() && TessaroInit::Instance() && Ads().IsRewardLoaded());
 }
 
 bool AdManager::IsShowed() { return Get().isShowed; }

@@ -23,6 +23,11 @@ void AdManagerAndroid::ShowRewardAd(Callback onReward, Callback, Callback onFini
 
 bool AdManagerAndroid::IsRewardAvailable() const { return AdMobService::Instance()->CanShowRewarded(); }
 
+bool AdManagerAndroid::IsRewardLoaded() const {
+    const auto service = MaxSDKService::Instance();
+    return service && service->CanShowRewarded();
+}
+
 bool AdManagerAndroid::IsInterstitialAvailable() const {
     const auto service = MaxSDKService::Instance();
     return service && service->CanShowInterstitial();

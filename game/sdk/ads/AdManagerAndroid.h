@@ -13,6 +13,7 @@ public:
     void ShowRewardAd(Callback onReward, Callback onStart, Callback onFinished, bool isAutoPause) override;
     /// Always: whether there is an ad shows when it is asked for.
     bool IsRewardAvailable() const override;
+    bool IsRewardLoaded() const override;
     bool IsInterstitialAvailable() const override;
     std::optional<bool> InterstitialDisplayed() const override;
 };

@@ -23,6 +23,8 @@ public:
     virtual void Unsubscribe() {}
 
     virtual bool IsRewardAvailable() const = 0;
+    /// A platform may offer rewards while it has no ad; this says whether it has one.
+    virtual bool IsRewardLoaded() const { return IsRewardAvailable(); }
     virtual bool IsInterstitialAvailable() const = 0;
     /// Whether the last one reached the screen; none when nobody knows.
     virtual std::optional<bool> InterstitialDisplayed() const { return std::nullopt; }

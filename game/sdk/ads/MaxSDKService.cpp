@@ -107,6 +107,8 @@ bool MaxSDKService::CanShowInterstitial() const {
     return SecondsSinceAd() > _interstetialDelay && _interstitial.ads.IsReady(INTER);
 }
 
+bool MaxSDKService::CanShowRewarded() const { return _rewarded.ads.IsReady(REWARDED); }
+
 void MaxSDKService::ShowInterstitial(Callback onClose) {
     _interstitialDisplayed = false;
     if (CanShowInterstitial()) {
@@ -120,7 +122,7 @@ void MaxSDKService::ShowInterstitial(Callback onClose) {
 }
 
 void MaxSDKService::ShowRewarded(Callback onReward, Callback onClose) {
-    if (_rewarded.ads.IsReady(REWARDED)) {
+    if (CanShowRewarded()) {
         AdLog("reward: показ");
         _onReward = std::move(onReward);
         Show(_rewarded, std::move(onClose));

@@ -19,6 +19,7 @@ public:
     /// `onReward` comes once at most, usually before the end.
     void ShowRewarded(Callback onReward, Callback onClose);
     bool CanShowInterstitial() const;
+    bool CanShowRewarded() const;
     /// Whether the last one reached the screen.
     bool InterstitialDisplayed() const { return _interstitialDisplayed; }
 

@@ -9,6 +9,7 @@
 #include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/scenes/MonoRoom1x1.h"
 #include "game/menus/results/FinishReward.h"
+#include "game/sdk/ads/MaxSDKService.h"
 #include "tests/game/support/HudTest.h"
 #include "tests/support/Loopback.h"
 
@@ -91,6 +92,7 @@ TEST_F(ResultsTest, TheNextMatchWaitsForARewardThatComesLate) {
 }
 
 TEST_F(ResultsTest, TheRewardIsMultipliedOnceAndOnlyWhereThereIsAnAd) {
+    SceneObject::Create("Max").Add<MaxSDKService>();  // which has no ads
     FinishReward& reward = *room->Object().Get<FinishReward>();
     Finish(3, 1);
     reward.ApplyReward(2);
