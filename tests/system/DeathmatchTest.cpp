@@ -41,15 +41,14 @@ TEST_F(DeathmatchSystemTest, TwoFightToTheEndAndKeepTheReward) {
     const int cash = ann.Read("/player/obolin");
     ann.Play("Deathmatch");
     ann.ClickObject("Hud.Vote");
-    ann.ClickObject("Maps/Map");
-    ann.WaitForText("1", "Map/Caption");
-    const std::vector<std::string> ballot = ann.Texts("Maps/Map");
+    ann.ClickObject("Map Vote 2");
+    ann.WaitForText("1", "Map Vote 2/Caption");
     ann.ClickObject("Hud.Done");
     ben.Play("Deathmatch");
     ann.WaitFor("/match/status", "GameRun");
     ann.ConfirmLoadout();
     ben.ConfirmLoadout();
-    EXPECT_EQ(ben.Read("/match/map"), ballot.at(1));
+    EXPECT_EQ(ben.Read("/match/map"), "Foundry");
 
     ann.StandBefore(ben);
     ann.ShootDown(ben);

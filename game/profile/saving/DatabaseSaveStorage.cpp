@@ -124,6 +124,8 @@ engine::Task<> DatabaseSaveStorage::RunWorker() {
             if (!accountId) break;
             _sending.emplace();
             response = co_await _api->SaveAsync(*accountId, _inFlight->saveId, _inFlight->json, _sending->Token());
+        } catch (const engine::OperationCanceled&) {
+            // By a newer save, which is no failure: the start and the end of every match save several times in a row.
         } catch (const std::exception& error) {
             if (generation == _generation) Log::Error("[{}] Save worker failed: {}", Name, engine::Describe(error));
         }

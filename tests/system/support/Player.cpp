@@ -69,7 +69,10 @@ void Player::Play(const std::string& mode) {
     WaitFor("/place", "match");
 }
 
-void Player::ConfirmLoadout() { ClickObject("Hud.Loadout.Confirm"); }
+void Player::ConfirmLoadout() {
+    ClickObject("Hud.Loadout.Confirm");
+    WaitFor("/match/entered", true);
+}
 
 void Player::LeaveMatch() {
     ClickObject("Main Screen/Menu");
