@@ -8,7 +8,7 @@
 #include "game/weapons/kinds/bullets/InstantBullets.h"
 #include "game/weapons/views/effects/SmokeZone.h"
 #include "game/weapons/views/pools/ScenePools.h"
-#include "tests/game/weapons/support/Shooting.h"
+#include "tests/game/weapons/support/ArmedPlayer.h"
 
 #include <deque>
 
@@ -23,7 +23,7 @@ namespace {
 /// Away from the player.
 constexpr Vector3 start{0, 1, 30};
 
-class Bullets : public Shooting {
+class Bullets : public ArmedPlayer {
 protected:
     template <class Kind>
     Kind& Take(Template::Build build, int dmg, const Vector3& position = start) {

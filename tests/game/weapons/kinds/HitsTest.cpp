@@ -1,7 +1,7 @@
 // Damage, hit boxes, the queries of shots and blasts, and ballistic flight.
 #include "game/weapons/kinds/bullets/BallisticFlight.h"
 #include "game/weapons/kinds/hits/Expandings.h"
-#include "tests/game/weapons/support/Shooting.h"
+#include "tests/game/weapons/support/ArmedPlayer.h"
 
 using namespace engine;
 using namespace engine::test;
@@ -11,7 +11,7 @@ using testing::FloatNear;
 
 namespace {
 
-using Hits = Shooting;
+using Hits = ArmedPlayer;
 
 HitBoxesOwner& OwnerOf(const Victim& victim) { return *victim.Object().Get<HitBoxesOwner>(); }
 

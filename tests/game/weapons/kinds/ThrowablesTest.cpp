@@ -3,7 +3,7 @@
 #include "game/match/objects/RoomWeaponObjectState.h"
 #include "game/weapons/core/data/ProjectileData.h"
 #include "game/weapons/kinds/bullets/Bullet.h"
-#include "tests/game/weapons/support/Shooting.h"
+#include "tests/game/weapons/support/ArmedPlayer.h"
 
 using namespace engine;
 using namespace engine::test;
@@ -11,7 +11,7 @@ using namespace WeaponSpace;
 
 namespace {
 
-using Throwables = Shooting;
+using Throwables = ArmedPlayer;
 
 TEST_F(Throwables, GrenadeCooksInTheHandOnlyWithTheSecondButton) {
     const struct {

@@ -5,7 +5,7 @@
 #include "game/weapons/kinds/bullets/Bullet.h"
 #include "game/weapons/kinds/hits/HitMarks.h"
 #include "game/weapons/views/pools/ScenePools.h"
-#include "tests/game/weapons/support/Shooting.h"
+#include "tests/game/weapons/support/ArmedPlayer.h"
 
 #include <unordered_set>
 
@@ -15,7 +15,7 @@ using namespace WeaponSpace;
 
 namespace {
 
-using Pools = Shooting;
+using Pools = ArmedPlayer;
 
 struct Thing : Component, IPoolable {};
 
