@@ -30,8 +30,12 @@ void Camera::OnEnable() { All().push_back(this); }
 void Camera::OnDisable() { std::erase(All(), this); }
 
 Ref<Camera> Camera::Main() {
-    auto found = std::ranges::find_if(All(), [](Camera* camera) { return camera->Object().tag == MainTag; });
-    return found == All().end() ? nullptr : Ref<Camera>(*found);
+    Ref<Camera> main;
+    for (Camera* camera : All()) {
+        // The camera of a scene that is being replaced lasts to the end of the frame, but gives way to the new one.
+        if (camera->Object().tag == MainTag && (!main || main->Object().IsBeingDestroyed())) main = camera;
+    }
+    return main;
 }
 
 void Camera::Render() {

@@ -6,13 +6,13 @@
 void CameraViewExecutor::SetFOV(float fov) { Object().Get<engine::VirtualCamera>()->fieldOfView = fov; }
 
 void CameraViewExecutor::Join() {
-    _isActive = false;
+    _camera = nullptr;
     SetActive(true);
 }
 
 void CameraViewExecutor::SetActive(bool isActive) {
-    auto camera = PlayerCamera::Instance();
-    if (isActive == _isActive || !camera) return;
-    _isActive = isActive;
-    isActive ? camera->ViewController().AddExecutor(*this) : camera->ViewController().RemoveExecutor(*this);
+    if (isActive == IsActive()) return;
+    if (!isActive) return std::exchange(_camera, nullptr)->ViewController().RemoveExecutor(*this);
+    _camera = PlayerCamera::Instance();
+    if (_camera) _camera->ViewController().AddExecutor(*this);
 }

@@ -3,10 +3,12 @@
 
 #include "engine/scene/SceneObject.h"
 
+class PlayerCamera;
+
 class CameraViewExecutor : public engine::Component {
 public:
     void SetFOV(float fov);
-    bool IsActive() const { return _isActive; }
+    bool IsActive() const { return _camera != nullptr; }
     /// For a player's camera that came later than this one.
     void Join();
 
@@ -18,5 +20,5 @@ private:
     /// Does nothing while there is no player's camera.
     void SetActive(bool isActive);
 
-    bool _isActive = false;  ///< registered
+    engine::Ref<PlayerCamera> _camera;  ///< that it is registered with, which a new scene may have replaced
 };

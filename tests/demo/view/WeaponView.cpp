@@ -21,8 +21,8 @@ namespace {
 void AddYard() {
     Content::AddSky();
     SceneObject& yard = SceneObject::Create("Yard");
-    Content::Add(yard, Content::Colors().paving, {{0, -1, 0}, {80, 1, 80}});
-    Content::Add(yard, Content::Colors().wall, {{0, 0, 25}, {40, 5, 1}});
+    Content::Add(yard, Content::Colors().planks, {{0, -1, 0}, {80, 1, 80}});
+    Content::Add(yard, Content::Colors().stone, {{0, 0, 25}, {40, 5, 1}});
 }
 
 void Wait(Viewer& viewer, double seconds) { viewer.stage.frames.Run(int(seconds * 60), 1.0 / 60); }
