@@ -135,7 +135,10 @@ WeaponLooks ScytheLooks() {
             .sounds = BladeSounds(2400, 1150),
             .grip = Grip::Melee,
             .firstPerson = FirstPerson<MeleeStandardAbilityModelFPS>,
-            .thirdPerson = ThirdPerson<WeaponModelTPS>};
+            .thirdPerson = [](const Rig& rig) -> WeaponModelTPS& {
+                rig.container.SetLocalRotation(Euler(-45, 0, 0));  // carried upright
+                return ThirdPerson<WeaponModelTPS>(rig);
+            }};
 }
 
 /// A row of teeth, whose one blend shape slides it along by a tooth.

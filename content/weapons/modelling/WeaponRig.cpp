@@ -19,8 +19,6 @@ namespace Modelling {
 
 namespace {
 
-/// The characters are stocky, and weapons of true size would vanish in their hands.
-constexpr float thirdPersonScale = 1.25f;
 /// Where the arms come from, as seen from the eye.
 constexpr Vector3 rightElbow{30, -42, -4}, leftElbow{-16, -46, 8};
 
@@ -208,7 +206,9 @@ void BuildFirstPersonModel(SceneObject& root, WeaponKey weapon, const WeaponData
 
 void BuildThirdPersonModel(SceneObject& root, WeaponKey weapon) {
     const WeaponLooks& looks = WeaponShapes::Looks(weapon);
-    root.SetLocalScale(Vector3(thirdPersonScale));
+    // The characters are stocky, and weapons of true size would vanish in their fists: the small ones most of all.
+    root.SetLocalScale(Vector3(Lerp(1.9f, 1.25f, Length(WeaponShapes::Get(weapon)->halfSize) / 0.45f)));
+    if (looks.grip == Grip::Throw) root.SetLocalPosition({0, 0.1f, 0.03f});
     Rig rig = AddWeapon(root, root, weapon);
     // Larger, since it tells from afar where a shot came from.
     ShotEffects effects = looks.effects;
