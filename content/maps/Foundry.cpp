@@ -109,7 +109,7 @@ void BuildHall(const MapHalf& half) {
     half.AddDuelStart({0.5f, 0, -24.6f}, 88);
     half.AddSpawn({1, 0, -21}, 65);
     half.AddSpawn({0.4f, upper, -21.6f}, -60);
-    half.AddSpawn({-6, 0, -24.6f}, -75);
+    half.AddSpawn({-6, 0, -24.6f}, -85);
 }
 
 void BuildCatwalks(const MapHalf& half) {
@@ -137,8 +137,8 @@ void BuildGallery(const MapHalf& half) {
     AddCrate(place, {16.5f, 0, -20.5f}, 1.9f, 6);
     AddCrate(place, {18.2f, 0, -20.2f}, 1.1f, 25);
     AddBreakable(place, Colors().planks, {{11, 0, -23.6f}, Vector3(1.3f), 15}, 80);
-    half.AddSpawn({20.5f, 0, -24}, -20);
-    half.AddSpawn({17.2f, 0, -14}, -10);
+    half.AddSpawn({17.5f, 0, -23.2f}, -75);
+    half.AddSpawn({17, 0, -15.4f}, -10);
 }
 
 void BuildTanks(const MapHalf& half) {
@@ -148,9 +148,9 @@ void BuildTanks(const MapHalf& half) {
     AddPipe(place, Own().rust, {-13.5f, 4.6f, -13}, {-17.5f, 4.6f, -20.5f}, 0.6f);
     AddPipe(place, Own().rust, {-13.5f, 5.4f, -13}, {0, 9, 0}, 0.6f);
     AddBarrel(place, {-10.6f, 0, -14.6f}, Colors().yellow);
-    AddIngots(place, {-21.2f, 0, -17.5f}, 0);
+    Add(place, Own().concrete, {{-21.6f, 0, -17}, {2.8f, 3, 0.5f}});
     AddJumpPad(place, {-13, 0, -21}, {-6.4f, upper, -20.6f}, 1.6f);
-    half.AddSpawn({-21.2f, 0, -24}, 5);
+    half.AddSpawn({-21.2f, 0, -21.6f}, 15);
     half.AddSpawn({-15.6f, 0, -16.6f}, 95);
 }
 

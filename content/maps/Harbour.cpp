@@ -62,7 +62,7 @@ void BuildQuay(const MapHalf& half) {
     for (float x : {13.1f, 16.9f}) AddRailing(place, Colors().white, {x, 0, -bank}, {x, 0, bank});
     AddStairs(place, Colors().stone, {{-19.6f, bed, -3}, {2, -bed, 4.4f}, -90});
     Add(place, Colors().stone, {{-22.9f, bed, -3}, {2.2f, -bed, 2}});
-    AddLadder(place, Colors().yellow, {10.8f, bed, -bank + 0.06f}, -bed, 0);
+    AddLadder(place, Colors().yellow, {10.8f, bed, -bank + 0.06f}, -bed, 180);
     Add(place, Colors().navy, {{reach.x + 0.4f, bed - 1, 0}, {0.8f, 4.2f, bank * 2}});
     for (float x : {-1.f, 1.f}) Add(place, Colors().stone, {{x * (reach.x + 0.4f), -3.2f, -16}, {0.8f, 4.3f, 24}});
 
@@ -108,8 +108,12 @@ void BuildWarehouse(const MapHalf& half) {
     Add(house, Colors().navy, {.base = {-3, roof + 3, -1.5f}, .size = {3, 0.9f, 3}, .form = Form::Cone});
     AddLetters(house, half.isFirst ? "1" : "2", Colors().white, {-0.9f, 1.2f, 6.02f}, 1.6f)
         .SetLocalRotation(Euler(0, 180, 0));
-    half.AddSpawn({-14, 0, -20.6f}, 70);
-    half.AddSpawn({-22.5f, 0, -26}, 5);
+    // These break the long views down the alleys.
+    AddCrate(half.place, {-23, 0, -13.4f}, 1.9f);
+    AddCrate(half.place, {-11, 0, -26.3f}, 1.9f, 6);
+    AddCrate(half.place, {-11.2f, 0, -24.7f}, 0.9f, -10);
+    half.AddSpawn({-14, 0, -20.2f}, 50);
+    half.AddSpawn({-22.6f, 0, -26.2f}, 5);
 }
 
 void BuildYard(const MapHalf& half) {
@@ -129,7 +133,7 @@ void BuildYard(const MapHalf& half) {
     AddBreakable(place, Colors().planks, {{13, 0, -16.6f}, Vector3(1.3f), 20}, 80);
     AddBarricade(place, {8, 0, -11.7f}, {2.3f, 2.4f}, 0);
     half.AddSpawn({11, 0, -15.2f}, 5);
-    half.AddSpawn({13, 0, -25.5f}, -70);
+    half.AddSpawn({14.5f, 0, -24.4f}, -65);
     half.AddSpawn({22.6f, 0, -20.6f}, -5);
 }
 
@@ -147,7 +151,7 @@ void BuildOffice(const MapHalf& half) {
     Add(office, Colors().metal, {{2.4f, 3.2f, -2}, {0.1f, 4, 0.1f}});
     AddDecor(office, half.color, {{1.45f, 6, -2}, {1.8f, 1.1f, 0.04f}});
     half.AddDuelStart({0, 0, -26.2f}, 75);
-    half.AddSpawn({-1.5f, 0, -25.6f}, -75);
+    half.AddSpawn({0.6f, 0, -22.8f}, -75);
 }
 
 /// The end of the crane that stands on this quay.

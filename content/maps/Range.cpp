@@ -32,8 +32,9 @@ void BuildGround(SceneObject& place) {
                            {{farCorner.x + 0.3f, 0, middle.y}, {0.6f, 3, size.y}},
                            {{middle.x, 0, nearCorner.y - 0.3f}, {size.x + 1.2f, 3, 0.6f}},
                            {{middle.x, 0, farCorner.y + 0.3f}, {size.x + 1.2f, 6, 0.6f}}};
+    const MaterialRef backstop = Tiled("Backstop", 0x7488A8, 0.33f);  // dark enough for damage numbers
     for (const Block& wall : walls) {
-        Add(place, Colors().wall, wall);
+        Add(place, backstop, wall);
         AddDecor(place, Colors().teal, {wall.base + Up * wall.size.y, {wall.size.x + 0.2f, 0.25f, wall.size.z + 0.2f}});
     }
     AddLetters(place, "HALVEX", Colors().pink, {middle.x, 6.3f, farCorner.y + 0.3f}, 3.4f);
@@ -54,11 +55,12 @@ void BuildLanes(SceneObject& place) {
         Add(place, Colors().white, {{x, 0, -0.9f}, {0.16f, 3.2f, 1.3f}});
         if (i < lanes) AddMarking(place, Colors().white, {x - 0.06f, 0}, {x + 0.06f, farCorner.y});
     }
-    // Each target stands higher than the one before it in its lane, and to its side.
+    // Each sign stands above the one before it. Each target stands higher than the one before it in its lane, and to its side.
     for (int row = 0; int distance : {5, 10, 20, 30, 50}) {
         const float z = float(distance), size = 0.5f + z * 0.03f;
         AddMarking(place, Colors().orange, {lanesLeft, z - 0.15f}, {lanesRight + 2, z + 0.15f}, 0.005f);
-        SceneObject& sign = AddGroup(place, "Distance", {lanesRight + 0.2f + size, 0, z});
+        SceneObject& sign = AddGroup(place, "Distance", {lanesRight + 0.2f + size, z * 0.17f - 0.6f, z});
+        Add(place, Colors().metal, {{lanesRight + 0.2f + size, 0, z + 0.14f}, {0.12f, z * 0.17f, 0.12f}});
         Add(sign, Colors().navy, {.size = {size * 2, size * 1.4f, 0.16f}});
         AddLetters(sign, std::to_string(distance), Colors().white, {0, size * 0.2f, -0.1f}, size);
         for (int lane = row % 2; lane < lanes; lane += 2) {

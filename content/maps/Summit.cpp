@@ -106,14 +106,14 @@ void BuildCourt(const MapHalf& half) {
     AddScreen(shrine, {0, 0, 2.3f}, 2.4f, 0);
     AddStoneLantern(shrine, {0, 0, -1.5f});
     AddBoulder(place, {8.4f, 0, -23.6f}, {2.2f, 1.9f, 1.6f}, 25);
-    AddBoulder(place, {-8.6f, 0, -23.2f}, {1.6f, 1.1f, 2.4f}, -15);
+    AddGardenWall(place, {{-8.8f, 0, -24}, {4.4f, 2.6f, 0.4f}}, half.color);
     AddStoneLantern(place, {3.2f, 0, -20.5f});
     AddJumpPad(place, {-5.2f, 0, -18.4f}, {-4.4f, terrace, -4.8f}, 2);
 
     half.AddDuelStart({0, 0, -29.3f}, 85);
     half.AddSpawn({-2.6f, 0, -26.6f}, 70);
     half.AddSpawn({7, 0, -28.6f}, 30);
-    half.AddSpawn({-7, 0, -28.6f}, -25);
+    half.AddSpawn({-7.6f, 0, -28.4f}, -30);
 }
 
 /// From a corner of the court up to the end of a garden.

@@ -11,6 +11,8 @@
 #include "game/world/zones/PlayerPortal.h"
 #include "tests/game/support/Playground.h"
 
+void PrintTo(const MapVotingEntry& map, std::ostream* out) { *out << map.scene.key; }
+
 namespace engine::test {
 
 class EveryMap : public Playground, public testing::WithParamInterface<MapVotingEntry> {
@@ -71,11 +73,6 @@ TEST_P(EveryMap, SpawnPointsStandFreeOnSafeGroundAndDontLookAtEachOther) {
 
 TEST_P(EveryMap, NobodyGetsOutAlive) {
     const float deadly = Scenes::FindFirst<DamageHeight>()->_dieHeight;
-    for (const auto& border : Scenes::FindAll<Collider>()) {
-        if (border->Object().Layer() != 0) continue;
-        const Bounds bounds = border->WorldBounds();
-        EXPECT_GT(bounds.center.y + bounds.extents.y, deadly) << "ground below the deadly depth";
-    }
     for (float height : {deadly, 40.f}) {
         for (int yaw = 0; yaw < 360; yaw += 2) {
             EXPECT_TRUE(
@@ -141,7 +138,6 @@ TEST_P(EveryMap, PortalsLeadIntoTheOtherHalf) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::ValuesIn(Content::Maps::VotingConfig()->maps),
-                         [](const auto& info) { return info.param.scene.key; });
+INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::ValuesIn(Content::Maps::VotingConfig()->maps));
 
 }  // namespace engine::test

@@ -25,13 +25,14 @@ protected:
             SceneObject::Create("Player").Add<SinglePlayerShooterInitialization>()._ownerShooterControllerTemplate =
                 &Content::MatchOwnCharacter;
         });
+        Put(Zero);
     }
 
     static OwnerShooterController& Player() { return *Scenes::FindFirst<OwnerShooterController>(); }
     static OwnerController& Body() { return Player().OwnerController(); }
     static Vector3 Feet() { return Player().Object().Position(); }
     static void Put(const Vector3& feet, float yaw = 0, float pitch = 0) { Player().Respawn(feet, yaw, pitch); }
-    static void Press(const InputMotion& input) { InputListeneer::SetInputMotion(input); }
+    static void Press(const InputMotion& input) { Body().SetInputMotion(input); }
     void Run(double seconds) { stage.frames.Run(int(std::lround(seconds / 0.02))); }
 
     static constexpr InputButton held{.pressed = true};
