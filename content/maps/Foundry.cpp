@@ -136,8 +136,10 @@ void BuildGallery(const MapHalf& half) {
     AddPortal(place, {19, upper, -25.4f}, 0, Color::Rgb(half.isFirst ? 0x5FE3FF : 0xC77DFF));
     AddCrate(place, {16.5f, 0, -20.5f}, 1.9f, 6);
     AddCrate(place, {18.2f, 0, -20.2f}, 1.1f, 25);
-    AddBreakable(place, Colors().planks, {{11, 0, -23.6f}, Vector3(1.3f), 15}, 80);
-    half.AddSpawn({17.5f, 0, -23.2f}, -75);
+    AddBreakable(place, Colors().planks, {{10.5f, 0, -15}, Vector3(1.3f), 15}, 80);
+    Add(place, Own().concrete, {{13.3f, 0, -24.2f}, {0.5f, upper - 0.25f, 3.6f}});
+    AddIngots(place, {21.4f, 0, -18.6f}, 0);
+    half.AddSpawn({20.8f, 0, -23.4f}, -85);
     half.AddSpawn({17, 0, -15.4f}, -10);
 }
 

@@ -112,7 +112,7 @@ void BuildWarehouse(const MapHalf& half) {
     AddCrate(half.place, {-23, 0, -13.4f}, 1.9f);
     AddCrate(half.place, {-11, 0, -26.3f}, 1.9f, 6);
     AddCrate(half.place, {-11.2f, 0, -24.7f}, 0.9f, -10);
-    half.AddSpawn({-14, 0, -20.2f}, 50);
+    half.AddSpawn({-13.6f, 0, -22.6f}, -30);
     half.AddSpawn({-22.6f, 0, -26.2f}, 5);
 }
 
@@ -151,7 +151,7 @@ void BuildOffice(const MapHalf& half) {
     Add(office, Colors().metal, {{2.4f, 3.2f, -2}, {0.1f, 4, 0.1f}});
     AddDecor(office, half.color, {{1.45f, 6, -2}, {1.8f, 1.1f, 0.04f}});
     half.AddDuelStart({0, 0, -26.2f}, 75);
-    half.AddSpawn({0.6f, 0, -22.8f}, -75);
+    half.AddSpawn({1, 0, -22.4f}, -80);
 }
 
 /// The end of the crane that stands on this quay.

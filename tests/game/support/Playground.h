@@ -1,14 +1,13 @@
-// The local player's match body in a place of the test's own, without a network.
+// The local player's match body in a place of the test's own, without a server.
 #pragma once
 
 #include "content/characters/MatchCharacters.h"
+#include "content/match/GameNetwork.h"
 #include "content/places/Blocks.h"
 #include "content/places/Paints.h"
 #include "content/scenes/MatchBasics.h"
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
-#include "game/character/SinglePlayerShooterInitialization.h"
-#include "game/input/InputListeneer.h"
 #include "tests/game/support/Stage.h"
 
 namespace engine::test {
@@ -19,13 +18,17 @@ protected:
     void Enter(const std::function<void(SceneObject& place)>& build, bool hasFloor = true) {
         stage.Load([&] {
             Content::AddMatchBasics();
+            Content::AddGameNetwork();  // idle, but without one no place hurts
             SceneObject& place = SceneObject::Create("Place");
             if (hasFloor) Content::Add(place, Content::Colors().stone, {-Up, {200, 1, 200}});
             build(place);
-            SceneObject::Create("Player").Add<SinglePlayerShooterInitialization>()._ownerShooterControllerTemplate =
-                &Content::MatchOwnCharacter;
         });
-        Put(Zero);
+        AddPlayer();
+    }
+
+    void AddPlayer() {
+        Content::MatchOwnCharacter.Instantiate().Get<OwnerShooterController>()->Init(nullptr);
+        stage.frames.Run(2);
     }
 
     static OwnerShooterController& Player() { return *Scenes::FindFirst<OwnerShooterController>(); }

@@ -1,5 +1,6 @@
 #include "content/places/Mechanisms.h"
 #include "content/places/Usables.h"
+#include "game/input/InputListeneer.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "game/world/interaction/Breakable.h"
 #include "game/world/interaction/InteractObject.h"

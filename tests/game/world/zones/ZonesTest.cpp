@@ -66,7 +66,7 @@ TEST_F(Zones, AZoneHearsTheNextBodyAfterOneWasDestroyedInIt) {
     LogRecorder log;
     Player().Object().Destroy();
     Run(0.1);
-    MatchOwnCharacter.Instantiate().Get<OwnerShooterController>()->Init(nullptr);
+    AddPlayer();
     Run(0.2);
     EXPECT_EQ(Lost(), 20);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
