@@ -1,5 +1,6 @@
 #include "content/Content.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
 #include "game/skins/WeaponSkinSetter.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
