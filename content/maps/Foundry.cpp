@@ -139,7 +139,7 @@ void BuildGallery(const MapHalf& half) {
     AddBreakable(place, Colors().planks, {{10.5f, 0, -15}, Vector3(1.3f), 15}, 80);
     Add(place, Own().concrete, {{13.3f, 0, -24.2f}, {0.5f, upper - 0.25f, 3.6f}});
     AddIngots(place, {21.4f, 0, -18.6f}, 0);
-    half.AddSpawn({20.8f, 0, -23.4f}, -85);
+    half.AddSpawn({15.4f, 0, -24.2f}, 70);
     half.AddSpawn({17, 0, -15.4f}, -10);
 }
 

@@ -112,7 +112,7 @@ void BuildWarehouse(const MapHalf& half) {
     AddCrate(half.place, {-23, 0, -13.4f}, 1.9f);
     AddCrate(half.place, {-11, 0, -26.3f}, 1.9f, 6);
     AddCrate(half.place, {-11.2f, 0, -24.7f}, 0.9f, -10);
-    half.AddSpawn({-13.6f, 0, -22.6f}, -30);
+    half.AddSpawn({-19.8f, 0, -20.4f}, 15);
     half.AddSpawn({-22.6f, 0, -26.2f}, 5);
 }
 

@@ -86,7 +86,7 @@ TEST_P(EveryMap, NobodyGetsOutAlive) {
         Put(way * (reach - 3) + Up * 12.f, float(yaw));
         Press({.move = {0, 1}, .sprint = held, .jump = held});
         Run(3.5);
-        EXPECT_LT(glm::dot(Feet(), way), reach) << yaw;
+        EXPECT_FALSE(Physics::Linecast(Up * 40.f, {Feet().x, 40, Feet().z})) << At(Feet());
         EXPECT_EQ(Player().IsAlive(), Feet().y > deadly) << yaw;
     }
 }
