@@ -90,7 +90,7 @@ void BuildWarehouse(const MapHalf& half) {
                                                   .east = {{-4, 2.2f}}});
     AddBarricade(house, {-6.3f, 0, 2}, {2, 2.6f}, 90);
     AddMarking(house, Colors().planks, {-6.1f, -5.6f}, {6.1f, 5.6f});
-    AddCrate(house, {1.8f, 0, 0.6f}, 1.9f);
+    AddCrate(house, {2.6f, 0, -3.3f}, 1.9f);
     AddCrate(house, {0.2f, 0, 0.9f}, 1.1f, 15);
     AddCrate(house, {-3.2f, 0, -1.6f}, 1.9f, 8);
     AddCrate(house, {5, 0, 3}, 1.2f);

@@ -55,7 +55,8 @@ void BuildLanes(SceneObject& place) {
         Add(place, Colors().white, {{x, 0, -0.9f}, {0.16f, 3.2f, 1.3f}});
         if (i < lanes) AddMarking(place, Colors().white, {x - 0.06f, 0}, {x + 0.06f, farCorner.y});
     }
-    // Each sign stands above the one before it. Each target stands higher than the one before it in its lane, and to its side.
+    // Each sign stands above the one before it. Each target stands higher than the one before it in its lane, and to
+    // its side.
     for (int row = 0; int distance : {5, 10, 20, 30, 50}) {
         const float z = float(distance), size = 0.5f + z * 0.03f;
         AddMarking(place, Colors().orange, {lanesLeft, z - 0.15f}, {lanesRight + 2, z + 0.15f}, 0.005f);
