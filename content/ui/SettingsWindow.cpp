@@ -1,6 +1,9 @@
 #include "content/ui/SettingsWindow.h"
 
+#include "content/controls/LayoutEditor.h"
 #include "content/ui/WindowFrame.h"
+#include "engine/device/DeviceProfile.h"
+#include "game/menus/controls/LayoutEditorWidgets.h"
 #include "game/ui/StandardWindows.h"
 #include "game/ui/settings/AudioSetters.h"
 #include "game/ui/settings/ControlSetters.h"
@@ -15,13 +18,9 @@ const WidgetKit& ui = Style::Widgets();
 
 constexpr float rowMargin = 28;
 
-struct Range {
-    float min, max, step;
-    SliderCustom::InputFieldType type;
-};
-constexpr Range sensitivityRange{0.1f, 5, 0.1f, SliderCustom::InputFieldType::Float};
-constexpr Range frameRateRange{30, 240, 10, SliderCustom::InputFieldType::Int};
-constexpr Range volumeRange{0, 1, 0.05f, SliderCustom::InputFieldType::Percent};
+constexpr SliderRange sensitivityRange{0.1f, 5, 0.1f, SliderCustom::InputFieldType::Float};
+constexpr SliderRange frameRateRange{30, 240, 10, SliderCustom::InputFieldType::Int};
+constexpr SliderRange volumeRange{0, 1, 0.05f, SliderCustom::InputFieldType::Percent};
 constexpr Placement rowStart = Placement::Part({0, 0}, {0.42f, 1}, {rowMargin, 0, 40, 0});
 constexpr Placement rowEnd = Placement::Part({0.42f, 0}, {1, 1}, {0, 0, rowMargin, 0});
 
@@ -32,18 +31,17 @@ SceneObject& AddNamedRow(SceneObject& page, const char* key) {
     return row;
 }
 
-SliderCustom& AddSlider(SceneObject& row, const Range& range) {
-    SceneObject& area = Rectangle::Create("Control", &row, rowEnd).Object();
-    return row.Add<SliderCustom>([&](SliderCustom& slider) {
-        slider._minus = AddIconButton(area, "Minus", Icon::Minus, Placement::At(Anchor::Left, {0, 0}, {64, 64}));
-        slider._plus = AddIconButton(area, "Plus", Icon::Plus, Placement::At(Anchor::Right, {-96, 0}, {64, 64}));
-        slider._slider = ui.Slider(area, "Slider", range.min, range.max, Placement::Fill({84, 0, 180, 0}));
-        slider._textVolume =
-            ui.Text(area, "Value", "", Placement::Side(Anchor::Right, 84), TextLook::Normal, Anchor::Right);
-        slider._fieldType = range.type;
-        slider._step = range.step;
-        slider._minValue = range.min;
-        slider._maxValue = range.max;
+SliderCustom& AddSlider(SceneObject& row, const SliderRange& range) {
+    return AddStepSlider(Rectangle::Create("Control", &row, rowEnd).Object(), range);
+}
+
+void AddLayoutRow(SceneObject& page) {
+    SceneObject& row = AddListRow(page, "Layout", 104);
+    PushButton& open = AddButton(row, "Layout_Customize", Placement::Part({0, 0}, {0.42f, 1}, {rowMargin, 16, 40, 14}));
+    open.clicked.Subscribe(open, [&editor = AddLayoutEditor()] { editor.Open(); });
+    row.Add<MobileControlsSettingsRow>([&](MobileControlsSettingsRow& summary) {
+        summary._hint = AddValue(row, "In Use", rowEnd, TextLook::Muted);
+        ShowPlain(*summary._hint);
     });
 }
 
@@ -59,6 +57,7 @@ void AddControlMode(SceneObject& page, const char* key, bool ControlSettingsData
 }
 
 void FillControls(SceneObject& page) {
+    if (DeviceProfile::Current().IsPhone()) AddLayoutRow(page);
     SliderCustom& sensitivity = AddSlider(AddNamedRow(page, "Settings.Sensitivity"), sensitivityRange);
     sensitivity.Object().Add<MouseSensitivitySetter>([&](auto& setter) { setter._slider = sensitivity; });
     using Data = ControlSettingsData;

@@ -68,6 +68,20 @@ SceneObject& AddListRow(SceneObject& list, const char* name, float height) {
     return row.Object();
 }
 
+SliderCustom& AddStepSlider(SceneObject& area, const SliderRange& range) {
+    return area.Add<SliderCustom>([&](SliderCustom& slider) {
+        slider._minus = AddIconButton(area, "Minus", Icon::Minus, Placement::At(Anchor::Left, {0, 0}, {64, 64}));
+        slider._plus = AddIconButton(area, "Plus", Icon::Plus, Placement::At(Anchor::Right, {-96, 0}, {64, 64}));
+        slider._slider = ui.Slider(area, "Slider", range.min, range.max, Placement::Fill({84, 0, 180, 0}));
+        slider._textVolume =
+            ui.Text(area, "Value", "", Placement::Side(Anchor::Right, 84), TextLook::Normal, Anchor::Right);
+        slider._fieldType = range.type;
+        slider._step = range.step;
+        slider._minValue = range.min;
+        slider._maxValue = range.max;
+    });
+}
+
 PlayerRow AddPlayerRow(SceneObject& list, float actionsWidth) {
     SceneObject& row = AddListRow(list, "Player", 96);
     Picture& badge = AddSign(row, SpriteRef(), Placement::At(Anchor::Left, {16, 0}, {64, 64}));

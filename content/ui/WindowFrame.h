@@ -7,6 +7,7 @@
 
 #include "content/ui/MenuParts.h"
 #include "game/ui/Window.h"
+#include "game/ui/settings/SliderCustom.h"
 
 class SettingsTabs;
 
@@ -51,6 +52,13 @@ TabStrip AddTabs(engine::SceneObject& body);
 
 /// A faint plate, as wide as the list.
 engine::SceneObject& AddListRow(engine::SceneObject& list, const char* name, float height = 88);
+
+struct SliderRange {
+    float min, max, step;
+    SliderCustom::InputFieldType type = SliderCustom::InputFieldType::Int;
+};
+/// Fills the area with a slider between a minus and a plus, and its value.
+SliderCustom& AddStepSlider(engine::SceneObject& area, const SliderRange& range);
 
 struct PlayerRow {
     engine::SceneObject& root;
