@@ -1,6 +1,7 @@
 // The balance of the guns, measured: how long each takes to kill a standing player with body shots. Prints its table.
 #include "engine/math/Random.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/core/modules/AimingModule.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
 
 using namespace engine;
@@ -29,6 +30,10 @@ protected:
             if (aims && pullTime > 0) {
                 Hold(false, true), WaitUntil(isOver, pullTime), Release();
                 WaitUntil([&] { return isOver() || Weapon().State() == WeaponState::ReadyToAttack; });
+            } else if (Weapon().Key() == WeaponKey::AWP) {  // hopeless without its scope, which each shot leaves
+                Hold(false, true);
+                WaitUntil([&] { return isOver() || Weapon().GetModule<AimingModule>()->IsAiming(); });
+                if (!isOver()) Tap();
             } else if (NeedsPresses(aims)) {
                 Hold(true, aims), Hold(false, aims), WaitUntil(isOver, 1.0 / 6 - 2 * frame);  // six a second
             } else {
