@@ -12,7 +12,7 @@ static Ref<SoundEffectsController>& Registered() {
 Ref<SoundEffectsController> SoundEffectsController::Instance() { return Registered(); }
 
 void SoundEffectsController::OnCreate() {
-    if (Registered()) {
+    if (Registered() && !Registered()->Object().IsBeingDestroyed()) {  // that of the last scene goes by itself
         Log::Error("Creating SoundEffectsController when SoundEffectsController already exists");
         Registered()->Object().Destroy();
     }
