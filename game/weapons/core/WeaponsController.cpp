@@ -85,9 +85,12 @@ std::vector<WeaponId> WeaponsController::EnsureFists(std::vector<WeaponId> ids) 
 
 Ref<WeaponOwner> WeaponsController::CreateWeapon(const WeaponId& id) {
     auto item = Catalogue().GetWeaponItem(id.weaponKey);
-    if (!item || !item->weaponTemplates.owner) {
-        Log::Error("[WeaponsController] CreateWeapons: {} is null for key {}.",
-                   item ? "Owner weapon template" : "Weapon item", id.weaponKey);
+    if (!item) {
+        Log::Error("[WeaponsController] CreateWeapons: Weapon item is null for key {}.", id.weaponKey);
+        return nullptr;
+    }
+    if (!item->weaponTemplates.owner) {
+        Log::Error("[WeaponsController] CreateWeapons: Owner weapon template is null for key {}.", id.weaponKey);
         return nullptr;
     }
     Ref<WeaponOwner> weapon = item->weaponTemplates.owner->Instantiate(_weaponsContainer.Get()).Get<WeaponOwner>();
