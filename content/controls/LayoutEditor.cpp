@@ -241,7 +241,7 @@ LayoutEditorDialog& AddQuestion(SceneObject& canvas) {
 
 LayoutEditorToast& AddMessage(SceneObject& canvas) {
     SceneObject& plate =
-        AddPlate(canvas, "Toast", Placement::At(Anchor::Top, {0, -170}, {860, 96}), solid, {.radius = 48}).Object();
+        AddPlate(canvas, "Toast", Placement::At(Anchor::Bottom, {0, 40}, {860, 96}), solid, {.radius = 48}).Object();
     plate.SetActive(false);
     return plate.Add<LayoutEditorToast>([&](LayoutEditorToast& toast) {
         toast._group = plate.Add<CanvasGroup>();

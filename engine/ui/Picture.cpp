@@ -63,8 +63,10 @@ void Picture::Build(DrawList& mesh, const PixelGrid& grid) {
         float inset = plate.frameWidth > 0 ? std::max(plate.frameWidth, grid.pixel) / 2 : 0;
         AddPlate(mesh, {area.Grown(-inset), std::max(plate.radius - inset, 0.f), tint, tint * plate.bottomShade},
                  grid.pixel);
-        AddFrame(mesh, area, plate.radius, plate.frameWidth, plate.frameColor.WithAlpha(plate.frameColor.a * tint.a),
-                 grid.pixel);
+        // It keeps its own opacity, so that a clear plate is an outline.
+        const float stateAlpha = color.a > 0 ? tint.a / color.a : 1;
+        AddFrame(mesh, area, plate.radius, plate.frameWidth,
+                 plate.frameColor.WithAlpha(plate.frameColor.a * stateAlpha), grid.pixel);
     }
     if (fillAmount < 1) CutToFill(mesh, area);
 }

@@ -12,6 +12,12 @@ static bool SameItems(const ControlLayout& a, const ControlLayout& b) {
     return std::ranges::is_permutation(a.items, b.items);
 }
 
+/// Its sign fades with it.
+static void Offer(engine::PushButton& button, bool canBePressed) {
+    button.SetInteractable(canBePressed);
+    button.Object().GetOrAdd<engine::CanvasGroup>().alpha = canBePressed ? 1 : 0.35f;
+}
+
 void Editor::OnCreate() {
     _languageSubscription = LocalizationSubscription::Subscribe(*this, &Editor::RefreshTopBar);
     _stage->Edit(_work);
@@ -68,8 +74,8 @@ void Editor::RefreshTopBar() {
     _presetList->SetCurrent(NameOf(_currentId), IsBuiltIn(), IsDirty());
     _presetList->SetEntries(BuildEntries(), _currentId);
     _actionSlot->Set(IsDirty(), IsInUse());
-    _deleteButton->SetInteractable(!IsBuiltIn());
-    _addButton->SetInteractable(!IsPending() && Service::CanCreateCustom());
+    Offer(*_deleteButton, !IsBuiltIn());
+    Offer(*_addButton, !IsPending() && Service::CanCreateCustom());
     _autoCombatPanel->Set(_work.autoShooting, _work.autoAim, IsBuiltInIntact());
     _stage->View(ControlId::Attack)
         .SetLabel(_work.autoShooting ? "Layout_Control_AttackGrenades" : "Layout_Control_Attack");
