@@ -130,11 +130,11 @@ DieScreenDefmatch& Content::AddDeathScreen() {
     root.SetActive(false);
     return root.Add<DieScreenDefmatch>([&](DieScreenDefmatch& screen) {
         if (const auto& config = GameSettings::deathmatchConfig()) screen._respawnTime = config->respawnTime;
-        screen._textTimer = AddReadout(root, "Timer", Placement::At(Anchor::Bottom, {0, 200}, {240, 140}), 110);
+        screen._textTimer = AddReadout(root, "Timer", Placement::At(Anchor::Bottom, {0, 250}, {240, 140}), 110);
         screen._buttonChangeWeapon =
-            AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {-212, 80}, {400, 100}));
+            AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {-212, 140}, {400, 100}));
         screen._buttonRespawn =
-            AddButton(root, "Hud.Respawn", Placement::At(Anchor::Bottom, {212, 80}, {400, 100}), ButtonLook::Accent);
+            AddButton(root, "Hud.Respawn", Placement::At(Anchor::Bottom, {212, 140}, {400, 100}), ButtonLook::Accent);
         AddKeyPrompt(*screen._buttonChangeWeapon, PreparedButton::WeaponChangeWeapon);
         AddKeyPrompt(*screen._buttonRespawn, PreparedButton::Respawn);
     });
