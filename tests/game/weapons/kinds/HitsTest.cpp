@@ -1,4 +1,5 @@
 // Damage, hit boxes, the queries of shots and blasts, and ballistic flight.
+#include "game/match/players/MultiplayerManager.h"
 #include "game/weapons/kinds/bullets/BallisticFlight.h"
 #include "game/weapons/kinds/hits/Expandings.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
@@ -69,6 +70,7 @@ TEST_F(Hits, BlastsFallOffStopAtWallsAndHurtTheirThrowerByHisShare) {
     const Victim& behindPane = AddVictim(centre + Up * 2.5f, Vector3(0.5f));
     AddWall(centre - Right * 2.f, {0.2f, 2, 2});
     AddWall(centre + Up * 1.5f, {1, 0.1f, 1}).SetLayer(Layers::Named("Bullet Pass Through"));
+    SceneObject::Create("Network").Add<MultiplayerManager>();  // own damage counts only where there is one
     float taken = 0;
     Body().OnTakeDamageEvent.SubscribeForever([&](const Damage& damage, const Vector3&) { taken += damage.value; });
 
