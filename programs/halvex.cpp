@@ -20,6 +20,8 @@ int main(int argc, char** argv) {
     const std::string backend =
         options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
+    const std::string kind =
+        options.Choice("device", {"phone", "pc"}, "touch controls, with the mouse as a finger, or keyboard and mouse; a window is a pc unless told");
     const bool hasAds = options.Flag("ads", "the ad network has ads, each of which passes in a second");
     const bool skipsAds = options.Flag("ads-end-early", "the same, but each is closed before its reward");
     const bool adsFail = options.Flag("ads-fail", "the same, but none can be displayed");
@@ -39,9 +41,9 @@ int main(int argc, char** argv) {
     device.packageId = "com.halvex.arena";
     device.appVersion = Content::Version;
     engine::Screen::Set({width, height});
-    if (!isHeadless && engine::Window::Open({.title = device.productName, .width = width, .height = height})) {
-        device.kind = engine::DeviceKind::Pc;
-    }
+    if (!isHeadless) engine::Window::Open({.title = device.productName, .width = width, .height = height});
+    const bool isPc = kind.empty() ? engine::Window::IsOpen() : kind == "pc";
+    device.kind = isPc ? engine::DeviceKind::Pc : engine::DeviceKind::Phone;
     if (engine::Window::IsOpen()) engine::Audio::OpenDevice();
     engine::Log::Info("halvex runs {}", engine::Window::IsOpen() ? "in a window" : "without a window");
 

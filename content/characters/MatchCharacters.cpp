@@ -13,6 +13,7 @@
 #include "game/character/PlayerScreen.h"
 #include "game/character/animation/AnimationControllerOutside.h"
 #include "game/character/camera/CameraWeaponAnimationRotation.h"
+#include "game/character/controls/TouchHelp.h"
 #include "game/character/death/HitFeedback.h"
 #include "game/character/death/PlayerDeath.h"
 #include "game/character/death/RagdollSwitcher.h"
@@ -114,12 +115,27 @@ OwnerDieCameraHandler& AddDeathCamera(SceneObject& root) {
     return root.Add<OwnerDieCameraHandler>([&](OwnerDieCameraHandler& handler) { handler._dieCamera = camera; });
 }
 
+void AddTouchHelp(OwnerController& owner, WeaponsController& weapons) {
+    SceneObject& root = owner.Object();
+    AddPart(root, "Auto Combat").Add<AutoCombatController>();
+    AddPart(root, "Auto Attack").Add<AutoAttackingController>()._weaponsController = weapons;
+    auto& aim = AddPart(root, "Auto Aim").Add<AutoAimController>();
+    aim._weaponsController = weapons;
+    aim._rotationCurve = Curve::Linear(0, 0.2f, 1, 1);
+    auto& jump = AddPart(root, "Auto Jump").Add<AutoJumpController>();
+    jump._weaponsController = weapons;
+    jump._ownerController = owner;
+    // No higher than a jump and a step take the body.
+    jump._jumpHeight = owner._motionController._jumpHeight + 0.2f;
+}
+
 void BuildOwn(SceneObject& root) {
     OwnerController& owner = AddOwnBody(root);
     auto& shooter = root.Add<OwnerShooterController>();
     auto& weapons = root.Add<WeaponsController>();
     weapons._weaponsContainer = AddPart(root, "Weapons", chest);
     weapons._weaponAudio = AddWeaponAudio(root, true);
+    AddTouchHelp(owner, weapons);
 
     auto& views = root.Add<ViewChanger>();
     views._fPSView = AddFirstPerson(owner, weapons);

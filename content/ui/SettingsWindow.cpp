@@ -4,6 +4,7 @@
 #include "content/ui/WindowFrame.h"
 #include "engine/device/DeviceProfile.h"
 #include "game/menus/controls/LayoutEditorWidgets.h"
+#include "game/character/view/SwitcherViewTypePanel.h"
 #include "game/ui/StandardWindows.h"
 #include "game/ui/settings/AudioSetters.h"
 #include "game/ui/settings/ControlSetters.h"
@@ -56,10 +57,25 @@ void AddControlMode(SceneObject& page, const char* key, bool ControlSettingsData
     });
 }
 
+void AddViewChoice(SceneObject& page) {
+    SceneObject& row = AddListRow(page, "Settings.View");
+    auto& group = row.Add<ToggleGroup>();
+    const auto add = [&](const char* key, float from) -> Toggle& {
+        Toggle& toggle = AddToggle(row, key, Placement::Part({from, 0}, {from + 0.5f, 1}, {rowMargin, 0}));
+        toggle.SetGroup(group);
+        return toggle;
+    };
+    row.Add<SwitcherViewTypePanel>([&](SwitcherViewTypePanel& panel) {
+        panel._toggleFPS = add("Settings.View.FirstPerson", 0);
+        panel._toggleTPS = add("Settings.View.ThirdPerson", 0.5f);
+    });
+}
+
 void FillControls(SceneObject& page) {
     if (DeviceProfile::Current().IsPhone()) AddLayoutRow(page);
     SliderCustom& sensitivity = AddSlider(AddNamedRow(page, "Settings.Sensitivity"), sensitivityRange);
     sensitivity.Object().Add<MouseSensitivitySetter>([&](auto& setter) { setter._slider = sensitivity; });
+    AddViewChoice(page);
     using Data = ControlSettingsData;
     AddControlMode(page, "Settings.ToggleAim", &Data::isToggleAim, &Data::SetToggleAim);
     AddControlMode(page, "Settings.ToggleCrouch", &Data::isToggleCrouch, &Data::SetToggleCrouch);

@@ -23,6 +23,8 @@ public:
     /// --name VALUE or --name=VALUE
     std::string Text(std::string_view name, std::string_view value, std::string_view standard, std::string_view help);
     int Number(std::string_view name, std::string_view value, int standard, std::string_view help);
+    /// One of these words; empty where it is not given.
+    std::string Choice(std::string_view name, const std::vector<std::string>& words, std::string_view help);
     /// To listen on; 0, which takes a free one, where it is not given.
     uint16_t Port(std::string_view name, std::string_view help);
 

@@ -1,7 +1,8 @@
 // When a weapon attacks by itself on touch screens: one set of settings for each way of aiming, one of them in use.
 #pragma once
 
-#include "engine/core/Event.h"
+#include "engine/core/TypeName.h"
+#include "engine/scene/SceneObject.h"
 #include "game/base/inhouse/MinMax.h"
 
 #include <boost/describe/class.hpp>
@@ -40,13 +41,26 @@ public:
     /// Selects the first entry and tells nobody.
     void SetSettings(std::vector<AutoAttackSettings> settings);
 
-    /// After each SetActive and ActivateProfile. A handler that fails is taken off, and the others still run.
-    engine::Event<AutoAttackProfile&> OnSwitch;
+    /// Called after each SetActive and ActivateProfile. A handler that fails, or whose component is destroyed, is
+    /// taken off and named in the log; the others still run.
+    template <class Owner>
+    void SubscribeOnSwitch(Owner& owner, std::string method, std::function<void()> handler) {
+        _onSwitch.push_back({owner, std::string(engine::ShortTypeName<Owner>()), std::move(method), std::move(handler)});
+    }
+    void UnsubscribeOnSwitch(engine::Component& owner);
 
 private:
+    struct Subscriber {
+        engine::Ref<engine::Component> owner;
+        std::string type, method;
+        std::function<void()> handler;
+    };
+
+    std::string Describe(const Subscriber& subscriber) const;
     size_t Select(int index) const;
     void Notify(std::string_view reason);
 
+    std::vector<Subscriber> _onSwitch;
     bool _isActive = false;
     size_t _current = 0;
     std::vector<AutoAttackSettings> _settings;

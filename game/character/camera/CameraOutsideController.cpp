@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-void CameraOutsideController::OnLateUpdate() {
+void CameraOutsideController::Move() {
     const Vector3 boom = Object().Rotation() * _offset;
     const Vector3 direction = Normalized(boom);
     float distance = Length(boom);

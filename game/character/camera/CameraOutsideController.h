@@ -18,9 +18,17 @@ public:
     float OffsetDistance() const { return _offsetDistance; }
     engine::Event<float> OnChangingDistanceEvent;
 
-    void OnStart() override { OnLateUpdate(); }
-    void OnLateUpdate() override;
+    /// While off, the camera stays where it is on the boom.
+    void SetActiveMoving(bool isMoving) { _isMoving = isMoving; }
+
+    void OnStart() override { Move(); }
+    void OnLateUpdate() override {
+        if (_isMoving) Move();
+    }
 
 private:
+    void Move();
+
+    bool _isMoving = true;
     float _offsetDistance = 0;
 };

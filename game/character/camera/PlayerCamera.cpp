@@ -31,6 +31,11 @@ void PlayerCamera::OnCreate() {
     if (auto listener = OverrideAudioListener::ActiveListener()) SetOverrideAudioListener(listener);
 }
 
+void PlayerCamera::AddObject(SceneObject& object) {
+    object.SetParent(&Object());
+    object.SetPose(Object().Position(), Identity);
+}
+
 Ref<AudioListener> PlayerCamera::AudioListener() const {
     return _overrideAudioListener ? _overrideAudioListener : _audioListener;
 }

@@ -20,6 +20,9 @@ public:
     CameraViewController& ViewController() { return _viewController; }
     void Reset() { _viewController.Reset(); }
 
+    /// Puts it under the camera's holder, at its origin and turned as the world is.
+    void AddObject(engine::SceneObject& object);
+
     /// The ear that is in use.
     engine::Ref<engine::AudioListener> AudioListener() const;
     /// Another ear in place of the camera's; none gives it back.

@@ -3,28 +3,36 @@
 #include "engine/device/DeviceProfile.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/input/layouts/MobileControlsLayoutService.h"
 #include "game/input/touch/InputListeneerMobile.h"
+#include "game/profile/DataBase.h"
+#include "game/weapons/core/WeaponsController.h"
 
 void MobileInputControlLobby::OnStart() {
     if (!engine::DeviceProfile::Current().IsPhone()) return Object().Destroy();
-    auto* input = dynamic_cast<InputListeneerMobile*>(InputListeneer::Instance());
-    if (!input) {
-        engine::Log::Error(
-            "Attempt to activate InputControlShooter for the Mobile platform failed because the current "
-            "InputListeneer is configured for PC.");
-        return;
-    }
+    FollowPlayers().Forget();
+    auto* input = InputListeneerMobile::Expect();
+    if (!input) return;
     HandOver(*input);
     _panel->SetActive(input->Motion.IsActive());
     _switched = InputListeneer::OnSwitchActiveInputEvent().Subscribe([this](PlayerInputType type, bool enabled) {
         if (type == PlayerInputType::Movement) _panel->SetActive(enabled);
     });
-    ResetAtDeath().Forget();
 }
 
-engine::Task<> MobileInputControlLobby::ResetAtDeath() {
-    co_await engine::WaitUntil([] { return bool(PlayerComponents::Instance()); }, LifetimeToken());
-    PlayerComponents::Instance()->_ownerController->OnDieEvent.Subscribe(*this, [this] { Reset(); });
+/// The body may come later than the scene, and another may take its place.
+engine::Task<> MobileInputControlLobby::FollowPlayers() {
+    engine::Ref<PlayerComponents> player;
+    while (true) {
+        co_await engine::WaitUntil([&] { return PlayerComponents::Instance() && PlayerComponents::Instance() != player; },
+                                   LifetimeToken());
+        player = PlayerComponents::Instance();
+        Follow(*player);
+    }
+}
+
+void MobileInputControlLobby::Follow(PlayerComponents& player) {
+    player._ownerController->OnDieEvent.Subscribe(*this, [this] { Reset(); });
 }
 
 void MobileInputControlLobby::HandOver(InputListeneerMobile& input) {
@@ -53,4 +61,63 @@ void MobileInputControlShooter::Reset() {
     _attackButton->Reset();
     _altActionButton->Reset();
     _rechargeButton->Reset();
+}
+
+void MobileInputControlShooter::OnStart() {
+    MobileInputControlLobby::OnStart();
+    if (IsBeingDestroyed()) return;
+    DataBase::PlayerData().settings.controlSettings.OnUpdate.Subscribe(*this, [this] { UpdateButtonsView(); });
+    MobileControlsLayoutService::Changed().Subscribe(*this, [this] { UpdateButtonsView(); });
+    UpdateButtonsView();
+}
+
+void MobileInputControlShooter::Follow(PlayerComponents& player) {
+    MobileInputControlLobby::Follow(player);
+    const auto* shooter = dynamic_cast<PlayerShooterComponents*>(&player);
+    if (!shooter) return;
+    WeaponsController& weapons = *shooter->_weaponsController;
+    weapons.OnChangeCurrentWeaponEvent.Subscribe(*this, [this](auto weapon) { ChangeWeapon(weapon); });
+    ChangeWeapon(weapons.CurrentWeapon());
+}
+
+void MobileInputControlShooter::ChangeWeapon(engine::Ref<WeaponOwner> weapon) {
+    if (_weaponData) _weaponData->autoAttackProfile.UnsubscribeOnSwitch(*this);
+    _weaponData = weapon ? weapon->SharedData() : nullptr;
+    for (const auto& button : {_attackButton, _altActionButton, _rechargeButton}) button->Reset();
+    if (_weaponData) {
+        _weaponData->autoAttackProfile.SubscribeOnSwitch(*this, "UpdateButtonsView", [this] { UpdateButtonsView(); });
+    } else if (weapon) {
+        engine::Log::Error("AutoAttackProfile is null for current weapon.");
+    }
+    UpdateButtonsView();
+}
+
+static void Dress(ControllButton& button, const WeaponMobileButtonInfo& info) {
+    button.SetIcon(info.hole, info.icon);
+    button.SetToggleMode(info.mode == ButtonMode::Toggle);
+    button.SetActiveJoystick(info.useJoystick);
+}
+
+static bool IsAimHold() {
+    const ControlLayout layout = MobileControlsLayoutService::Active();
+    const ControlLayoutItem* item = layout.Find(ControlId::AltAction);
+    return item && item->hold;
+}
+
+void MobileInputControlShooter::UpdateButtonsView() {
+    const WeaponMobileButtonsInfo* buttons = _weaponData ? &_weaponData->mobileButtons : nullptr;
+    const bool attacksByItself = _weaponData && _weaponData->autoAttackProfile.IsActive() &&
+                                 DataBase::PlayerData().settings.controlSettings.isToggleAutoShooting;
+    _attackButton->Object().SetActive(buttons && !attacksByItself);
+    _altActionButton->Object().SetActive(buttons && (buttons->haveAim || buttons->HaveAlt()));
+    _rechargeButton->Object().SetActive(buttons && buttons->haveRecharge);
+    if (!buttons) return;
+    WeaponMobileButtonInfo aim;
+    aim.mode = IsAimHold() ? ButtonMode::Hold : ButtonMode::Toggle;
+    Dress(*_attackButton, buttons->attack);
+    Dress(*_altActionButton, buttons->haveAim ? aim : buttons->altAction);
+}
+
+void MobileInputControlShooter::OnDestroy() {
+    if (_weaponData) _weaponData->autoAttackProfile.UnsubscribeOnSwitch(*this);
 }

@@ -8,6 +8,9 @@
 #include "game/input/touch/TouchPad.h"
 
 class InputListeneerMobile;
+class PlayerComponents;
+class WeaponOwner;
+struct WeaponData;
 
 class MobileInputControlLobby : public engine::Component {
 public:
@@ -22,15 +25,17 @@ public:
 
 protected:
     virtual void HandOver(InputListeneerMobile& input);
+    virtual void Follow(PlayerComponents& player);
     /// Lets everything go.
     virtual void Reset();
 
 private:
-    engine::Task<> ResetAtDeath();
+    engine::Task<> FollowPlayers();
 
     engine::Subscription _switched;
 };
 
+/// Shows the buttons that the weapon in hand needs.
 class MobileInputControlShooter : public MobileInputControlLobby {
 public:
     // Set by the scene
@@ -38,7 +43,15 @@ public:
     engine::Ref<ControllButton> _altActionButton;
     engine::Ref<ControllButton> _rechargeButton;
 
-protected:
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
     void HandOver(InputListeneerMobile& input) override;
+    void Follow(PlayerComponents& player) override;
     void Reset() override;
+    void ChangeWeapon(engine::Ref<WeaponOwner> weapon);
+    void UpdateButtonsView();
+
+    std::shared_ptr<WeaponData> _weaponData;  ///< of the weapon in hand
 };

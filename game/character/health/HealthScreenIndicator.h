@@ -19,6 +19,7 @@ public:
     void PlayOne(float power, IndicatorType type, bool newPlay);
     /// A tint that stays.
     void Play(float power, IndicatorType type);
+    void Stop() { Reset(); }
     void Reset();
 
     void OnUpdate() override;

@@ -1,6 +1,7 @@
 #include "game/character/health/HitMarker.h"
 
 #include "engine/Engine.h"
+#include "engine/draw/Screen.h"
 #include "engine/math/Random.h"
 
 using namespace engine;
@@ -11,6 +12,11 @@ void HitMarker::Play(bool die) {
     _sign = -_sign;
     _startZAngle = Random::Shared().Range(0.f, _maxRandomRotation) * _sign;
     Show(0);
+}
+
+void HitMarker::RecalculateResolution() {
+    const float scale = std::max(1920 / Screen::Width(), 1080 / Screen::Height());
+    Object().SetLocalScale({scale, scale, 0});
 }
 
 void HitMarker::OnUpdate() {

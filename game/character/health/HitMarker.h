@@ -22,6 +22,8 @@ public:
 
     /// From the beginning; in another colour for a kill.
     void Play(bool die);
+    /// Makes up for a screen that is not 1920 by 1080.
+    void RecalculateResolution();
 
     void OnEnable() override { Show(1); }
     void OnUpdate() override;

@@ -1,6 +1,12 @@
 #include "game/character/health/VitalSigns.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+
+std::string VitalSigns::ToString() const {
+    return fmt::format("MaxHealth: {}\nHealth: {}\nIsAlive: {}", MaxHealth(), _health, _isAlive);
+}
 
 void VitalSigns::SetHealth(float value) {
     _health = std::clamp(value, 0.f, _maxHealth);

@@ -19,6 +19,8 @@ public:
     bool IsAlive() const { return _isAlive; }
     bool IsImmortal() const { return _isImmortal; }
 
+    std::string ToString() const;  ///< for the log
+
     // The health itself follows with the next Reset.
     void SetMaxHealth(float value) { _maxHealth = value; }
     void SetImmortal(bool isImmortal) { _isImmortal = isImmortal; }

@@ -54,6 +54,10 @@ public:
     engine::CharacterCapsule& Capsule() const { return *_capsule; }
     /// Of the feet.
     const engine::Vector3& Position() const { return RotateHorizontal->Position(); }
+    /// The layers that the body's probes pass through.
+    static engine::LayerMask IgnoreMask();
+    /// Of the ground; up when there is none.
+    engine::Vector3 GetSlopeNormal() const;
     /// What the capsule meets when it moves that far.
     std::optional<engine::RaycastHit> SphereCastDown(float distance) const;
     std::optional<engine::RaycastHit> SphereCastUp(float distance) const;

@@ -27,6 +27,7 @@ public:
     bool IsRun() const { return _isRun; }
     /// From walking (0) to running (1).
     float RunBlend() const { return _runBlend; }
+    void ChangeRunBlend(float value) { _runBlend = value; }
 
 private:
     struct SpeedCorrectionParameter {

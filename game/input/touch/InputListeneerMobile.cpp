@@ -53,6 +53,14 @@ void WeaponSection::SetRechargeButton(ButtonUICustom& button) {
         button.OnChabgeEvent.Subscribe([this](const InputButton& s) { Update(&InputWeapons::recharge, s.pressed); });
 }
 
+InputListeneerMobile* InputListeneerMobile::Expect() {
+    if (auto* input = dynamic_cast<InputListeneerMobile*>(Instance())) return input;
+    engine::Log::Error(
+        "Attempt to activate InputControlShooter for the Mobile platform failed because the current InputListeneer is "
+        "configured for PC.");
+    return nullptr;
+}
+
 void InputListeneerMobile::SwitchActiveInput(PlayerInputType type, bool enabled) {
     switch (type) {
         case PlayerInputType::Movement: Motion.SetActive(enabled); break;

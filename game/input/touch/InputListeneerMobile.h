@@ -92,6 +92,9 @@ private:
 
 class InputListeneerMobile : public InputListeneer {
 public:
+    /// The source of the process; null, with an error in the log, when that is another kind.
+    static InputListeneerMobile* Expect();
+
     MotionSection Motion;
     RotationSection Rotation;
     WeaponSection Weapon;

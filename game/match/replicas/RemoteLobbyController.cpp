@@ -24,12 +24,16 @@ void RemoteLobbyController::SI_ChangePlayerData(const PlayerMotionData& previous
     if (!now.IsFinite()) return;
     _positionTarget = now.position;
     _rotationYTarget = now.yRotation;
-    if (now.isCrouch != previous.isCrouch) _animation->ChangeCrouch(now.isCrouch);
-    if (now.isClimbing != previous.isClimbing) _animation->ChangeClimbing(now.isClimbing);
+    if (now.isCrouch != previous.isCrouch) ChangeCrouch(now.isCrouch);
+    if (now.isClimbing != previous.isClimbing) ChangeClimbing(now.isClimbing);
 }
 
 void RemoteLobbyController::SI_SetSkin(int32_t skinIndex) {
     if (_skinSetter) _skinSetter->SetSkin(DataBase::StaticData().characterSkinsStorage->GetKeyOfIndex(skinIndex));
+}
+
+void RemoteLobbyController::SI_SetSurface(SurfaceType surface) {
+    _animation->_soundsController->_characterMotionSoundPlayer->SetSurface(surface);
 }
 
 void RemoteLobbyController::ForceSetPosition(const Vector3& position, float bodyRotate) {

@@ -23,6 +23,9 @@ public:
     void SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now);
     /// By its number in the catalogue of character skins.
     void SI_SetSkin(int32_t skinIndex);
+    void SI_SetSurface(SurfaceType surface);
+    void ChangeCrouch(bool enabled) { _animation->ChangeCrouch(enabled); }
+    void ChangeClimbing(bool enabled) { _animation->ChangeClimbing(enabled); }
     void ForceSetPosition(const engine::Vector3& position, float bodyRotate);
     void Destroy() { Object().Destroy(); }
 

@@ -1,0 +1,106 @@
+// What the game does by itself for a player with a touch screen: it helps with aiming, attacks, and jumps. Each of
+// the three stands on an object of its own, which it switches off on a PC.
+#pragma once
+
+#include "engine/math/Curve.h"
+#include "engine/tasks/Task.h"
+#include "game/character/controls/AutoCombatController.h"
+#include "game/input/AutoAttackProfile.h"
+
+class InputListeneerMobile;
+class OwnerController;
+class WeaponOwner;
+class WeaponsController;
+
+class TouchHelp : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<WeaponsController> _weaponsController;
+
+    void OnStart() override;
+
+protected:
+    /// At the start too. The weapon may be none.
+    virtual void OnChangeWeapon() = 0;
+    bool IsAiming() const;
+
+    InputListeneerMobile* _inputListeneer = nullptr;  ///< null unless it has started with a touch screen
+    engine::Ref<WeaponOwner> _currentWeapon;
+};
+
+/// Pulls the view towards an enemy near the crosshair, while the player aims.
+class AutoAimController : public TouchHelp {
+public:
+    using CombatTargetInfo = AutoCombatController::CombatTargetInfo;
+
+    // Set by the scene
+    float _changeTargetTime = 0.2f;
+    float _aimMagnetDistance = 2;   ///< metres around the ray of the view
+    float _rotationSpeed = 20;      ///< degrees a second, at most
+    float _aimResponse = 12;        ///< per second
+    engine::Curve _rotationCurve;  ///< the share of the speed, from the magnet's rim (0) to the ray (1)
+
+    /// After a while, unless there is no target yet.
+    void ChangeTarget(const CombatTargetInfo& newTarget, bool immediately);
+
+    void OnPhysicsStep() override;
+    void OnLateUpdate() override;
+    void OnDisable() override { Forget(); }
+
+private:
+    void OnChangeWeapon() override { Forget(); }
+    void Forget();
+    void ChooseTarget();
+    void TurnToTarget(OwnerController& body);
+    engine::Routine ChangeLater();
+
+    std::optional<CombatTargetInfo> _target;
+    std::optional<CombatTargetInfo> _nextTarget;
+};
+
+/// Presses the attack button once an enemy has been in the weapon's zone for long enough.
+class AutoAttackingController : public TouchHelp {
+public:
+    void StartAttacking();
+    void StopAttacking();
+    /// Also forgets how long the enemy has been there.
+    void ResetAttacking();
+
+    void OnStart() override;
+    void OnPhysicsStep() override;
+    void OnDisable() override;
+
+private:
+    void OnChangeWeapon() override;
+    bool IsActive() const;
+    bool CanAutoAttack() const;
+    bool HasTargetInZone() const;
+    AutoAttackProfile::AutoAttackSettings Settings() const;
+    engine::Task<> Shooting(engine::CancellationSource source);
+
+    std::optional<engine::CancellationSource> _ctsShooting;
+    engine::Subscription _weaponReset;
+    float _chargeProgress = 0;
+};
+
+/// Presses the jump button before a ledge that the body can get onto.
+class AutoJumpController : public TouchHelp {
+public:
+    // Set by the scene
+    engine::Ref<OwnerController> _ownerController;
+    float _jumpdistance = 1;    ///< how far ahead it looks
+    float _jumpHeight = 1.5f;   ///< of the highest ledge
+    float _rayUpOffset = 0.2f;  ///< what is lower is no obstacle
+
+    void OnPhysicsStep() override;
+    void OnDisable() override;
+
+private:
+    void OnChangeWeapon() override {}
+    bool FacesLedge() const;
+    void StartJumping();
+    void StopJumping();
+    engine::Task<> Jumping(engine::CancellationToken token);
+
+    std::optional<engine::CancellationSource> _ctsJumping;
+};
