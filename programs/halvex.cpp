@@ -21,7 +21,7 @@ int main(int argc, char** argv) {
         options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
     const std::string kind =
-        options.Choice("device", {"phone", "pc"}, "touch controls, with the mouse as a finger, or keyboard and mouse; a window is a pc unless told");
+        options.Choice("device", {"phone", "pc"}, "touch controls or keyboard; otherwise pc in a window");
     const bool hasAds = options.Flag("ads", "the ad network has ads, each of which passes in a second");
     const bool skipsAds = options.Flag("ads-end-early", "the same, but each is closed before its reward");
     const bool adsFail = options.Flag("ads-fail", "the same, but none can be displayed");

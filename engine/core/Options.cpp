@@ -1,7 +1,9 @@
 #include "engine/core/Options.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
 
@@ -19,6 +21,13 @@ std::string Options::Text(std::string_view name, std::string_view value, std::st
                           std::string_view help) {
     Describe(fmt::format("--{} {}", name, value), help);
     return Take(name, true).value_or(std::string(standard));
+}
+
+std::string Options::Choice(std::string_view name, const std::vector<std::string>& words, std::string_view help) {
+    const std::string all = fmt::format("{}", fmt::join(words, "|")), text = Text(name, all, "", help);
+    if (!text.empty() && std::ranges::count(words, text) == 0 && _problem.empty())
+        _problem = fmt::format("--{} takes {}, not '{}'", name, all, text);
+    return text;
 }
 
 int Options::Number(std::string_view name, std::string_view value, int standard, std::string_view help) {

@@ -45,7 +45,8 @@ public:
     /// taken off and named in the log; the others still run.
     template <class Owner>
     void SubscribeOnSwitch(Owner& owner, std::string method, std::function<void()> handler) {
-        _onSwitch.push_back({owner, std::string(engine::ShortTypeName<Owner>()), std::move(method), std::move(handler)});
+        _onSwitch.push_back(
+            {owner, std::string(engine::ShortTypeName<Owner>()), std::move(method), std::move(handler)});
     }
     void UnsubscribeOnSwitch(engine::Component& owner);
 

@@ -24,8 +24,8 @@ void MobileInputControlLobby::OnStart() {
 engine::Task<> MobileInputControlLobby::FollowPlayers() {
     engine::Ref<PlayerComponents> player;
     while (true) {
-        co_await engine::WaitUntil([&] { return PlayerComponents::Instance() && PlayerComponents::Instance() != player; },
-                                   LifetimeToken());
+        co_await engine::WaitUntil(
+            [&] { return PlayerComponents::Instance() && PlayerComponents::Instance() != player; }, LifetimeToken());
         player = PlayerComponents::Instance();
         Follow(*player);
     }

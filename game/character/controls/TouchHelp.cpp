@@ -156,10 +156,11 @@ bool AutoAttackingController::HasTargetInZone() const {
 void AutoAttackingController::OnPhysicsStep() {
     if (!IsActive()) return;
     const bool hasProfile = _currentWeapon && _currentWeapon->Data().autoAttackProfile.IsActive();
-    hasProfile && CanAutoAttack() && HasTargetInZone() ? StartAttacking() : StopAttacking();
+    hasProfile&& CanAutoAttack() && HasTargetInZone() ? StartAttacking() : StopAttacking();
     if (!hasProfile) return;
     const float duration = Settings().duration / NewPlayerBuff::GetAimMultiplier();
-    _chargeProgress = MoveTowards(_chargeProgress, _ctsShooting ? 1 : 0, duration > 0 ? Time::FixedDelta() / duration : 1);
+    _chargeProgress =
+        MoveTowards(_chargeProgress, _ctsShooting ? 1 : 0, duration > 0 ? Time::FixedDelta() / duration : 1);
 }
 
 void AutoAttackingController::StartAttacking() {
@@ -236,7 +237,8 @@ bool AutoJumpController::FacesLedge() const {
     const Vector3 ahead = motion.MoveDirection();
     const auto face = probe(Up * _rayUpOffset, ahead, _jumpdistance);
     if (!face || isWalkable(*face) || probe(Up * _jumpHeight, ahead, _jumpdistance)) return false;
-    const auto top = probe(Up * _jumpHeight + ahead * _jumpdistance, -Up, _jumpHeight - capsule.stepOffset + _rayUpOffset);
+    const auto top =
+        probe(Up * _jumpHeight + ahead * _jumpdistance, -Up, _jumpHeight - capsule.stepOffset + _rayUpOffset);
     return top && isWalkable(*top);
 }
 

@@ -35,9 +35,9 @@ public:
 
     // Set by the scene
     float _changeTargetTime = 0.2f;
-    float _aimMagnetDistance = 2;   ///< metres around the ray of the view
-    float _rotationSpeed = 20;      ///< degrees a second, at most
-    float _aimResponse = 12;        ///< per second
+    float _aimMagnetDistance = 2;  ///< metres around the ray of the view
+    float _rotationSpeed = 20;     ///< degrees a second, at most
+    float _aimResponse = 12;       ///< per second
     engine::Curve _rotationCurve;  ///< the share of the speed, from the magnet's rim (0) to the ray (1)
 
     /// After a while, unless there is no target yet.

@@ -6,10 +6,9 @@
 
 using namespace engine;
 
-/// What the body neither stands on nor hits its head on.
-static LayerMask Solid() {
-    static const LayerMask mask = ~Layers::Mask({"Player", "Ignore Player", "Ignore Weapons And Player", "Hit Box",
-                                                 "Player Screen Overlay", "Player Projectile"});
+LayerMask MotionController::IgnoreMask() {
+    static const LayerMask mask = Layers::Mask({"Player", "Ignore Player", "Ignore Weapons And Player", "Hit Box",
+                                                "Player Screen Overlay", "Player Projectile"});
     return mask;
 }
 
@@ -129,10 +128,14 @@ void MotionController::ApplyRotation() {
 /// The same way seen from above, up and down as the ground goes.
 Vector3 MotionController::AlongGround(Vector3 direction) const {
     if (direction == Zero || !Indicators.IsGrounded()) return direction;
-    auto ground = SphereCastDown(0.05f);
-    if (!ground || Same(ground->normal.y, 0)) return direction;
-    direction.y = -(ground->normal.x * direction.x + ground->normal.z * direction.z) / ground->normal.y;
+    const Vector3 normal = GetSlopeNormal();
+    if (!Same(normal.y, 0)) direction.y = -(normal.x * direction.x + normal.z * direction.z) / normal.y;
     return direction;
+}
+
+Vector3 MotionController::GetSlopeNormal() const {
+    const auto ground = SphereCastDown(0.05f);
+    return ground ? ground->normal : Up;
 }
 
 void MotionController::FadeExternalVelocity() {
@@ -161,9 +164,9 @@ void MotionController::Crouch() {
 bool MotionController::CanStay() const {
     constexpr float reach = 10;
     const Vector3 middle = Position() + Up * (_standing.height / 2);
-    auto ceiling = Physics::Raycast(middle, Up, reach, Solid(), TriggerQuery::Ignore);
+    auto ceiling = Physics::Raycast(middle, Up, reach, ~IgnoreMask(), TriggerQuery::Ignore);
     if (!ceiling) return true;  // under the open sky one look is enough
-    auto floor = Physics::Raycast(middle, -Up, reach, Solid(), TriggerQuery::Ignore);
+    auto floor = Physics::Raycast(middle, -Up, reach, ~IgnoreMask(), TriggerQuery::Ignore);
     return !floor || floor->distance + ceiling->distance > _standing.height;
 }
 
@@ -190,7 +193,8 @@ std::optional<RaycastHit> MotionController::SphereCastUp(float distance) const {
 
 std::optional<RaycastHit> MotionController::SphereCast(const Vector3& direction, float distance) const {
     return Physics::SphereCast(Position() + _capsule->Center(), _capsule->Radius(), direction,
-                               _capsule->Height() / 2 - _capsule->Radius() + distance, Solid(), TriggerQuery::Ignore);
+                               _capsule->Height() / 2 - _capsule->Radius() + distance, ~IgnoreMask(),
+                               TriggerQuery::Ignore);
 }
 
 // Climbing

@@ -1,5 +1,5 @@
 #include "engine/physics/Collision.h"
-#include "engine/physics/Rigidbody.h"
+#include "engine/physics/Joint.h"
 #include "tests/engine/physics/Solids.h"
 
 namespace engine::test {
@@ -40,6 +40,46 @@ BoxCollider& MakeTrigger(const Vector3& center, const Vector3& size) {
         box.SetSize(size);
         box.isTrigger = true;
     });
+}
+
+TEST(Joint, HoldsALimbWithinItsAnglesUntilItIsSwitchedOff) {
+    Frames frames;
+    for (const auto [axis, reach, limit] : {std::tuple(0, Forward, 30.f), {0, -Forward, -60.f}, {2, Right, -60.f}}) {
+        Rigidbody& trunk = MakeBall({0, 5, 0});
+        trunk.SetKinematic(true);
+        SceneObject& limb = SceneObject::Create("Limb", &trunk.Object());
+        limb.Add<Rigidbody>([](Rigidbody& body) { body.angularDrag = 0.9f; });
+        limb.Add<BoxCollider>([&](BoxCollider& box) { box.SetCenter(reach * 0.5f); });  // overlaps the trunk
+        Joint& joint = limb.Add<Joint>([&](Joint& joint) {
+            joint.connectedBody = trunk;
+            joint.minAngles[axis] = -60;
+            joint.maxAngles[axis] = 30;
+        });
+        frames.Run(150);
+        EXPECT_LT(Length(limb.LocalPosition()), 0.02f);
+        EXPECT_NEAR(std::remainder(limb.EulerAngles()[axis], 360.f), limit, 2);
+        joint.SetEnabled(false);
+        frames.Run(50);
+        EXPECT_LT(limb.Position().y, 3);
+        joint.SetEnabled(true);
+        frames.Run(1);
+        trunk.Object().Destroy();
+        frames.Run(2);
+    }
+}
+
+TEST(Rigidbody, RestsWhereItIsWhileTheBodyAboveItMoves) {
+    Frames frames;
+    MakeFloor();
+    Rigidbody& resting = MakeBall({0, 0.1f, 0});
+    SceneObject& parent = SceneObject::Create("Parent");
+    parent.SetPosition({3, 5, 0});
+    resting.Object().SetParent(&parent);
+    auto& flying = parent.Add<Rigidbody>([](Rigidbody& body) { body.usesGravity = false; });
+    flying.SetVelocity(Right * 2.f);
+    frames.Run(300);
+    EXPECT_GT(parent.Position().x, 10);
+    EXPECT_LT(Distance(resting.Object().Position(), {0, 0.1f, 0}), 0.02f);
 }
 
 TEST(Rigidbody, FallsBouncesAndComesToRest) {

@@ -49,16 +49,25 @@ TEST(AutoAttackProfile, DropsSubscribersThatFail) {
     engine::test::LogRecorder log;
     AutoAttackProfile profile = With({1});
     int failures = 0, calls = 0;
-    profile.OnSwitch.SubscribeForever([&](AutoAttackProfile&) {
+    struct Panel : engine::Component {};
+    engine::test::Frames frames;
+    auto& panel = engine::SceneObject::Create("Buttons").Add<Panel>();
+    auto& gone = panel.Object().Add<Panel>();
+    profile.SubscribeOnSwitch(panel, "Fail", [&] {
         ++failures;
         throw std::runtime_error("no button");
     });
-    profile.OnSwitch.SubscribeForever([&](AutoAttackProfile& switched) { calls += switched.IsActive(); });
+    profile.SubscribeOnSwitch(gone, "Late", [&] { ++failures; });
+    profile.SubscribeOnSwitch(panel, "Count", [&] { calls += profile.IsActive(); });
+    gone.Destroy();
+    frames.Run(1);
     profile.SetActive(true);
     profile.ActivateProfile(0);
     EXPECT_EQ(failures, 1);
     EXPECT_EQ(calls, 2);
-    EXPECT_TRUE(log.Contains("[AutoAttackProfile] SetActive: OnSwitch subscriber failed and was removed."));
+    EXPECT_TRUE(
+        log.Contains("[AutoAttackProfile] SetActive: OnSwitch subscriber failed and was removed. subscriber=Buttons("));
+    EXPECT_TRUE(log.Contains("SetActive: removed destroyed OnSwitch subscriber. subscriber=<destroyed>("));
 }
 
 }  // namespace

@@ -1,0 +1,117 @@
+#include "game/character/controls/MobileInputControl.h"
+#include "game/input/touch/InputListeneerMobile.h"
+#include "game/weapons/kinds/hits/HitBox.h"
+#include "tests/game/character/Fight.h"
+
+#include <gtest/gtest.h>
+
+namespace engine::test {
+namespace {
+
+class TouchHelp : public testing::Test {
+protected:
+    void TearDown() override { EXPECT_EQ(log.Errors(), std::vector<std::string>{}); }
+
+    ControlSettingsData& settings() { return DataBase::PlayerData().settings.controlSettings; }
+    float Yaw() { return std::remainder(fight.body().MotionIndicators().PositionData().yRotation, 360.f); }
+
+    Stage stage{DeviceKind::Phone};
+    LogRecorder log;
+    Fight fight{stage};
+};
+
+TEST_F(TouchHelp, PullsTowardsAnEnemyOnlyWhoCanBeSeenAndFought) {
+    struct Case {
+        const char* name;
+        Vector3 feet;
+        bool pulls, isAiming = true, isAlive = true, hasWall = false, isOn = true;
+    };
+    const Case cases[] = {
+        {"near the crosshair", {1, 0, 10}, true},
+        {.name = "from the hip", .feet = {1, 0, 10}, .pulls = false, .isAiming = false},
+        {.name = "dead", .feet = {1, 0, 10}, .pulls = false, .isAlive = false},
+        {.name = "behind a wall", .feet = {1, 0, 10}, .pulls = false, .hasWall = true},
+        {.name = "switched off", .feet = {1, 0, 10}, .pulls = false, .isOn = false},
+        {"beyond the magnet", {2.5f, 0, 10}, false},
+        {"within the magnet, out of the cone", {1.5f, 0, 0.5f}, false},
+    };
+    settings().SetAutoShooting(false);
+    fight.Arm(WeaponKey::M16);
+    for (const Case& test : cases) {
+        fight.player->ForceSetPositionFromGame(Up * 0.02f, 0, 0);
+        fight.Run(0.1);
+        settings().SetAutoAim(test.isOn);
+        const Content::Fighter enemy = Fight::AddEnemy(test.feet);
+        enemy.target.SetActive(test.isAlive);
+        SceneObject& wall = Fight::AddBlock({0, 0, test.hasWall ? 5 : -5}, {9, 9, 1});
+        InputListeneer::SetInputWeapons({.altAction = {.pressDown = test.isAiming, .pressed = test.isAiming}});
+        fight.Run(1.5);
+        EXPECT_NEAR(Yaw(), test.pulls ? 5.7f : 0, 0.2f) << test.name;
+        InputListeneer::SetInputWeapons({});
+        enemy.target.Object().Destroy();
+        wall.Destroy();
+        fight.Run(0.5);
+    }
+}
+
+TEST_F(TouchHelp, AttacksByEachWeaponsProfileWhileAnEnemyIsInItsZone) {
+    for (const WeaponKey weapon : {WeaponKey::P226, WeaponKey::M16, WeaponKey::Minigun, WeaponKey::Bow}) {
+        SCOPED_TRACE(EnumName(weapon));
+        fight.Arm(weapon);
+        int attacks = 0;
+        const Subscription counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+        const float delay = fight.weapons().CurrentWeapon()->Data().autoAttackProfile.CurrentSettings().duration;
+        const Content::Fighter enemy = Fight::AddEnemy({0, 0.4f, 6});
+        fight.Run(delay - 0.04);
+        EXPECT_FALSE(InputListeneer::InputWeapons().attack.pressed);
+        fight.Run(4);
+        EXPECT_GE(attacks, 2);
+
+        enemy.target.SetActive(false);
+        fight.Run(0.5);
+        attacks = 0;
+        fight.Run(2);
+        EXPECT_EQ(attacks, 0);
+        EXPECT_EQ(InputListeneer::InputWeapons().attack, InputButton{});
+        enemy.target.Object().Destroy();
+    }
+}
+
+TEST_F(TouchHelp, TheAttackButtonIsThereOnlyWhileTheWeaponDoesNotFireByItself) {
+    const auto& panel = *Scenes::FindAll<MobileInputControlShooter>().front();
+    const auto shown = [&] {
+        return std::vector{panel._attackButton->Object().IsActive(), panel._altActionButton->Object().IsActive(),
+                           panel._rechargeButton->Object().IsActive()};
+    };
+    EXPECT_EQ(shown(), (std::vector{false, false, false}));
+    fight.Arm(WeaponKey::M16);
+    EXPECT_EQ(shown(), (std::vector{false, true, true}));
+
+    Fight::AddEnemy({0, 0.4f, 6});
+    fight.frames.RunUntil([] { return InputListeneer::InputWeapons().attack.pressed; });
+    settings().SetAutoShooting(false);
+    EXPECT_FALSE(InputListeneer::InputWeapons().attack.pressed);
+    EXPECT_EQ(shown(), (std::vector{true, true, true}));
+}
+
+TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
+    int jumps = 0;
+    fight.body().MotionIndicators().OnJumpEvent.SubscribeForever([&] { ++jumps; });
+    for (const auto [height, isTaken] :
+         {std::pair(0.5f, true), {0.8f, true}, {1.1f, true}, {1.4f, false}, {3, false}}) {
+        SceneObject& block = Fight::AddBlock({0, height / 2, 12}, {4, height, 20});
+        fight.player->ForceSetPositionFromGame(Up * 0.02f, 0, 0);
+        jumps = 0;
+        InputListeneer::SetInputMotion({.move = {0, 1}});
+        fight.Run(2);
+        EXPECT_EQ(jumps, isTaken) << height;
+        EXPECT_NEAR(fight.player->Object().Position().y, isTaken ? height : 0, 0.05f) << height;
+        EXPECT_EQ(InputListeneer::InputMotion().jump, InputButton{});
+        InputListeneer::SetInputMotion({});
+        block.Destroy();
+        fight.Run(0.1);
+    }
+}
+
+}  // namespace
+}  // namespace engine::test

@@ -1,0 +1,89 @@
+#include "game/match/replicas/RemoteStates.h"
+#include "game/weapons/kinds/hits/HitBox.h"
+#include "tests/game/character/Fight.h"
+
+#include <gtest/gtest.h>
+
+namespace engine::test {
+namespace {
+
+class RemoteShooter : public testing::Test {
+protected:
+    bool Hit(float damage) { return replica._hitBoxesOwner->Hit({{damage}, {0, 1, 0}}); }
+    Animator& animator() { return *replica._model->GetInChildren<Animator>(); }
+    const SceneObject& head() { return *animator().Object().Find("Hips/Spine/Torso/Neck/Head"); }
+
+    Stage stage;
+    Fight fight{stage};
+    const Vector3 start{0, 0, 5};
+    RemoteShooterController& replica = Fight::AddReplica(start);
+};
+
+TEST_F(RemoteShooter, GlidesToNearSamplesJumpsToFarOnesAndTurnsTheShortWay) {
+    replica.SI_ForceSetPosition(start, 0, 10);
+    replica.SI_ChangePlayerData({.position = start}, {.position = start + Right * 0.69f, .xRotation = 350});
+    fight.Run(0.02);
+    EXPECT_NEAR(replica.Object().Position().x, 0.69f * 0.2f, 1e-3f);
+    EXPECT_NEAR(replica._rotateHead->LocalEulerAngles().x, 6, 1e-2f);
+
+    replica.SI_ChangePlayerData({.position = start}, {.position = start + Right * 0.71f});
+    EXPECT_FLOAT_EQ(replica.Object().Position().x, 0.71f);
+    replica.SI_ChangePlayerData({}, {.position = Vector3(std::nanf(""))});
+    replica.SI_ForceSetPosition(start, std::numeric_limits<float>::infinity(), 0);
+    fight.Run(0.1);
+    EXPECT_FLOAT_EQ(replica.Object().Position().x, 0.71f);
+}
+
+TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees) {
+    int deaths = 0;
+    replica.OnDieEvent.SubscribeForever([&] { ++deaths; });
+    Hit(90);
+    replica.SI_SetServerHealth(80);  // older than the prediction
+    Hit(60);
+    EXPECT_FALSE(replica.IsAlive() || Hit(1) || replica._autoCombatTarget->IsActive());
+    fight.Run(0.6);
+    EXPECT_TRUE(replica.IsAlive());
+    EXPECT_NEAR(head().Position().y, 1.3f, 0.05f);
+
+    replica.SI_SetServerHealth(40);
+    Hit(40);
+    fight.Run(0.2);
+    replica.SI_Die();
+    fight.Run(3);
+    EXPECT_FALSE(replica.IsAlive());
+    EXPECT_EQ(deaths, 2);
+    EXPECT_LT(head().Position().y, 0.5f);
+
+    replica.SI_SetVisible(false);
+    replica.SI_SetVisible(true);
+    fight.Run(1);
+    EXPECT_LT(head().Position().y, 0.5f);
+}
+
+TEST_F(RemoteShooter, CannotBeHitOrAimedAtWhileImmortal) {
+    replica.SI_SetImmortal(true);
+    EXPECT_FALSE(Hit(500) || replica._autoCombatTarget->IsActive());
+    replica.SI_SetImmortal(false);
+    EXPECT_TRUE(Hit(1) && replica._autoCombatTarget->IsActive());
+}
+
+TEST_F(RemoteShooter, KeepsItsWeaponWhereItLooks) {
+    replica.SI_SetWeaponSet(std::vector<NetworkWeaponId>{{WeaponKey::M16, 0}});
+    const SceneObject& hand = *animator().Object().Find("Hips/Spine/Torso/Shoulders/Right Arm/Forearm/Hand");
+    for (const bool isCrouch : {false, true}) {
+        replica.SI_ChangePlayerData({.position = start}, {isCrouch, start, -40, 70});
+        fight.Run(1.5);
+        EXPECT_LT(Angle(hand.Forward(), Euler(-40, 70, 0) * Forward), 2);
+    }
+}
+
+TEST_F(RemoteShooter, StandsStillInIceWhileItsPlayerIsFrozen) {
+    const SceneObject& ice = *replica._model->Get<IceBlockEffectRemote>()->_iceBlockModel;
+    replica.SetUpPlayerState(std::vector<PlayerState>{{7}, {PlayerState::Frozen, {Right}}});
+    EXPECT_TRUE(ice.IsActive() && animator().speed == 0);
+    replica.SetUpPlayerState(std::vector<PlayerState>{{7}});
+    EXPECT_TRUE(!ice.IsActive() && animator().speed == 1);
+}
+
+}  // namespace
+}  // namespace engine::test
