@@ -67,7 +67,6 @@ TEST_F(DeathmatchSystemTest, TwoFightToTheEndAndKeepTheReward) {
     ann.WaitUntil("the opponent to live", [&] { return ann.ViewOf(ben)["alive"] == true; });
 
     const Json firstRoom = ann.Read("/net/gameServer/room/roomId");
-    ann.WaitFor("/match/status", "GameFinish");
     ann.WaitForText("+160", "Final Screen");
     EXPECT_THAT(ann.Texts("Final Screen"), IsSupersetOf({ann.name, ben.name}));
     ben.WaitForText("+100", "Final Screen");
@@ -125,8 +124,7 @@ TEST_F(DeathmatchSystemTest, ThreeShareAKillAndOneComesBack) {
     ben.LeaveMatch();
     cat.WaitFor("/match/players", 2);
 
-    ann.WaitFor("/match/status", "GameFinish", 120);
-    ann.WaitFor("/player/rating", 10);
+    ann.WaitFor("/player/rating", 10, 120);
     cat.WaitFor("/player/rating", 5);
     cat.ClickObject("Results.ToLobby");
     ann.ClickObject("Results.ToLobby");

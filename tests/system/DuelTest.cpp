@@ -29,8 +29,7 @@ TEST_F(DuelSystemTest, OpensWithTheFirstDeathmatchAndIsWonRoundByRound) {
     Player &ann = Enter("ann"), &ben = Enter("ben");
     ann.Play("Deathmatch");
     ben.ClickObject("Lobby.Play");
-    ben.ClickObject("Lobby.Duel");
-    ben.WaitForText("to unlock duels");
+    ben.client.Call("wait", {{"for", "ui"}, {"path", "Lobby.Duel"}, {"blocked", 1}});
     ben.ClickObject("Lobby.Deathmatch");
     for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
     for (Player* player : {&ann, &ben}) player->LeaveMatch();

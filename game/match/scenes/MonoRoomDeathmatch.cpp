@@ -48,6 +48,14 @@ Routine MonoRoomDeathmatch::PublishScoreboard(Scoreboard rows) {
     UpdateRating.Raise(_lastRating);
 }
 
+void MonoRoomDeathmatch::SetStartPlayerPosition() {
+    // The body has waited at the origin, which may be inside a wall or a hazard of this map: it can't stay there until
+    // the server answers.
+    const SceneObject& point = GetStartPlayerPoint();
+    LocalShooter::MoveTo(point);
+    LocalShooter::RespawnAt(point);
+}
+
 SceneObject& MonoRoomDeathmatch::GetStartPlayerPoint() {
     if (!map() || !map()->mapSpawnPoints() || map()->mapSpawnPoints()->deathmatchSpawnPoints.empty()) {
         throw std::logic_error("MonoRoomDeathmatch: deathmatch spawn points are not set");

@@ -24,7 +24,7 @@ public:
 protected:
     GameModeType Mode() const override { return GameModeType::Deathmatch; }
     engine::Task<> Init() override;
-    void SetStartPlayerPosition() override { RespawnOwnerPlayer(); }
+    void SetStartPlayerPosition() override;
 
 private:
     void ShowTime(int32_t seconds);
