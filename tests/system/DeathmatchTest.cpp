@@ -93,7 +93,7 @@ TEST_F(DeathmatchSystemTest, TwoFightToTheEndAndKeepTheReward) {
 }
 
 TEST_F(DeathmatchSystemTest, ThreeShareAKillAndOneComesBack) {
-    StartServers(80);
+    StartServers(60);
     Player &ann = Enter("ann"), &ben = Enter("ben"), &cat = Enter("cat");
     ann.Play("Deathmatch");
     ben.Play("Deathmatch");
@@ -124,10 +124,14 @@ TEST_F(DeathmatchSystemTest, ThreeShareAKillAndOneComesBack) {
     ben.LeaveMatch();
     cat.WaitFor("/match/players", 2);
 
-    ann.WaitFor("/player/rating", 10, 120);
+    // The winner has left the room by the time a slow client hears of the end.
+    cat.WaitUntil("the last seconds", [&] { return cat.Read("/match/timer") <= 2; }, 120);
+    cat.client.Call("app.freeze", {{"sec", 3.5}});
+    ann.WaitFor("/player/rating", 10);
+    ann.ClickObject("Results.ToLobby");
+    cat.WaitForText(ann.name, "Final Screen");
     cat.WaitFor("/player/rating", 5);
     cat.ClickObject("Results.ToLobby");
-    ann.ClickObject("Results.ToLobby");
     EXPECT_EQ(Restart(ann).Read("/player/rating"), 10);
     EXPECT_EQ(Restart(cat).Read("/player/rating"), 5);
     EXPECT_THAT(ErrorLines(), IsEmpty());

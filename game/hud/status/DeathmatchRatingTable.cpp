@@ -75,16 +75,17 @@ Task<> DeathmatchRatingTable::Update(std::vector<NetworkRaitingValues> rows) {
     std::vector<LineContent> contents;
     for (const NetworkRaitingValues& row : rows) {
         const auto player = MultiplayerManager::TryGetPlayerShooter(row.NetworkID);
-        if (!player) {
+        // At the end the rows stay while the players leave, and the quickest are gone before this client shows them.
+        const std::optional<UserInfo> user = MultiplayerManager::LastKnownUser(row.NetworkID);
+        if (!user) {
             Log::Error("Не удалось загрузить плеера по networkID = {}", row.NetworkID);
             continue;
         }
-        const UserInfo user = player->userInfo.Value().value_or(UserInfo{});
         contents.push_back({
             .isOwner = row.NetworkID == MultiplayerManager::GetMyNetworkID(),
             .backgroundSprite = _emptyBackgroundSprite,
-            .avatarSprite = DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(user.rating),
-            .name = user.name,
+            .avatarSprite = DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(user->rating),
+            .name = user->name,
             .score = row.Score,
             .kills = row.Win,
             .dies = row.Lose,

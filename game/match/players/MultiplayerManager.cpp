@@ -15,6 +15,11 @@ static auto& Shooters() {
     return shooters;
 }
 
+static auto& Departed() {
+    static auto& users = *new std::unordered_map<ClientId, std::optional<UserInfo>>;
+    return users;
+}
+
 Ref<MultiplayerManager> MultiplayerManager::Instance() { return Current(); }
 
 void MultiplayerManager::OnCreate() {
@@ -40,12 +45,14 @@ void MultiplayerManager::AddPlayerShooter(PlayerNetworkShooter& shooter) {
     Ref<PlayerNetworkShooter>& entry = Shooters()[shooter.OwnerClientId()];
     if (entry == Ref<PlayerNetworkShooter>(shooter)) return Log::Error("Попытка повторного добавления плеера");
     entry = shooter;
+    if (shooter.IsOwner()) Departed().clear();  // another room
 }
 
 void MultiplayerManager::RemovePlayerShooter(PlayerNetworkShooter& shooter) {
     if (TryGetPlayerShooter(shooter.OwnerClientId()) != Ref<PlayerNetworkShooter>(shooter)) {
         return Log::Error("Попытка удаления плеера, которого и так нет");
     }
+    if (shooter.IsClient()) Departed()[shooter.OwnerClientId()] = shooter.userInfo.Value();
     Shooters().erase(shooter.OwnerClientId());
 }
 
@@ -57,6 +64,14 @@ Ref<PlayerNetworkShooter> MultiplayerManager::TryGetPlayerShooter(ClientId clien
 std::string MultiplayerManager::GetNameByNetworkID(ClientId client) {
     const Ref<PlayerNetworkShooter> shooter = TryGetPlayerShooter(client);
     return shooter && shooter->userInfo.Value() ? shooter->userInfo.Value()->name : NameNotFound;
+}
+
+std::optional<UserInfo> MultiplayerManager::LastKnownUser(ClientId client) {
+    if (const Ref<PlayerNetworkShooter> shooter = TryGetPlayerShooter(client)) {
+        return shooter->userInfo.Value().value_or(UserInfo{});
+    }
+    const auto user = Departed().find(client);
+    return user == Departed().end() ? std::nullopt : user->second;
 }
 
 std::vector<Vector3> MultiplayerManager::GetAllRemotePlayersPosition() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/net/NetworkManager.h"
+#include "game/base/terms/UserInfo.h"
 
 class PlayerNetworkShooter;
 
@@ -24,6 +25,8 @@ public:
     /// None when that client has none.
     static engine::Ref<PlayerNetworkShooter> TryGetPlayerShooter(engine::ClientId client);
     static std::string GetNameByNetworkID(engine::ClientId client);
+    /// On a client also of a player who has left this room.
+    static std::optional<UserInfo> LastKnownUser(engine::ClientId client);
     static std::vector<engine::Vector3> GetAllRemotePlayersPosition();
 
     MultiplayerManager() { config.protocolVersion = GameProtocolVersion; }
