@@ -1,13 +1,13 @@
 #include "backend/Backend.h"
 
-#include "backend/Admin.h"
-#include "backend/Api.h"
-#include "backend/Chat.h"
-#include "backend/Collectors.h"
-#include "backend/ConfigFiles.h"
-#include "backend/Friends.h"
-#include "backend/Parties.h"
-#include "backend/Regions.h"
+#include "backend/api/Admin.h"
+#include "backend/api/Api.h"
+#include "backend/api/Collectors.h"
+#include "backend/api/ConfigFiles.h"
+#include "backend/node/Chat.h"
+#include "backend/node/Friends.h"
+#include "backend/node/Parties.h"
+#include "backend/node/Regions.h"
 #include "engine/frame/FrameLoop.h"
 
 namespace Project::Backend {

@@ -1,7 +1,7 @@
 // The stand-in for the outside servers.
-#include "backend/Admin.h"
 #include "backend/Backend.h"
-#include "backend/ConfigFiles.h"
+#include "backend/api/Admin.h"
+#include "backend/api/ConfigFiles.h"
 #include "content/Content.h"
 #include "content/DataFiles.h"
 #include "engine/assets/Assets.h"

@@ -1,4 +1,4 @@
-#include "backend/ConfigFiles.h"
+#include "backend/api/ConfigFiles.h"
 
 #include "engine/json/Json.h"
 #include "engine/storage/Files.h"

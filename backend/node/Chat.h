@@ -1,8 +1,8 @@
 // Chat. A message also goes back to its sender, whose app shows it only then.
 #pragma once
 
-#include "backend/Fleet.h"
-#include "backend/Node.h"
+#include "backend/node/Fleet.h"
+#include "backend/node/Node.h"
 #include "game/net/contracts/messages/ChatMessages.h"
 
 namespace Project::Backend {

@@ -1,4 +1,4 @@
-#include "backend/Presence.h"
+#include "backend/node/Presence.h"
 
 namespace Project::Backend {
 

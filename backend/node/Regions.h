@@ -1,7 +1,7 @@
 // The one region of a machine, which apps measure like any other.
 #pragma once
 
-#include "backend/Node.h"
+#include "backend/node/Node.h"
 
 namespace Project::Backend {
 

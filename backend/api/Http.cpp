@@ -1,4 +1,4 @@
-#include "backend/Http.h"
+#include "backend/api/Http.h"
 
 #include "engine/crypto/Hash.h"
 

@@ -1,4 +1,4 @@
-#include "backend/Node.h"
+#include "backend/node/Node.h"
 
 #include "engine/crypto/SecureRandom.h"
 #include "engine/frame/Time.h"

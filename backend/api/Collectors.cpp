@@ -1,6 +1,6 @@
-#include "backend/Collectors.h"
+#include "backend/api/Collectors.h"
 
-#include "backend/Http.h"
+#include "backend/api/Http.h"
 #include "engine/crypto/Hash.h"
 #include "engine/text/Hex.h"
 

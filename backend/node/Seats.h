@@ -1,8 +1,8 @@
 // Seats on game servers: who asks for one gets a room and a ticket to it, and has a while to enter.
 #pragma once
 
-#include "backend/Fleet.h"
-#include "backend/Node.h"
+#include "backend/node/Fleet.h"
+#include "backend/node/Node.h"
 
 namespace Project::Backend {
 

@@ -1,6 +1,6 @@
-#include "backend/Admin.h"
+#include "backend/api/Admin.h"
 
-#include "backend/Http.h"
+#include "backend/api/Http.h"
 #include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::Backend {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "backend/Gate.h"
-#include "backend/Node.h"
+#include "backend/node/Node.h"
 
 namespace Project::Backend {
 

@@ -1,4 +1,4 @@
-#include "backend/Seats.h"
+#include "backend/node/Seats.h"
 
 #include "engine/crypto/SecureRandom.h"
 #include "engine/frame/Time.h"

@@ -1,4 +1,4 @@
-#include "backend/Answers.h"
+#include "backend/api/Answers.h"
 
 #include "engine/crypto/Hash.h"
 #include "engine/frame/Time.h"

@@ -1,4 +1,4 @@
-#include "backend/Chat.h"
+#include "backend/node/Chat.h"
 
 #include "engine/crypto/SecureRandom.h"
 #include "engine/text/Unicode.h"

@@ -1,8 +1,8 @@
 // Where everybody is: what friends see of a player, who is in a lobby together, and how many are online.
 #pragma once
 
-#include "backend/Fleet.h"
-#include "backend/Node.h"
+#include "backend/node/Fleet.h"
+#include "backend/node/Node.h"
 
 namespace Project::Backend {
 

@@ -1,4 +1,4 @@
-#include "backend/Friends.h"
+#include "backend/node/Friends.h"
 
 namespace Project::Backend {
 

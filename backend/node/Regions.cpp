@@ -1,4 +1,4 @@
-#include "backend/Regions.h"
+#include "backend/node/Regions.h"
 
 #include "game/net/contracts/http/Endpoints.h"
 

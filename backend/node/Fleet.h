@@ -1,7 +1,7 @@
 // The game servers that have registered, and the rooms on them with the players in each.
 #pragma once
 
-#include "backend/Links.h"
+#include "backend/node/Links.h"
 #include "game/net/contracts/messages/GameServerMessages.h"
 #include "game/net/contracts/messages/Messages.h"
 

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "backend/Accounts.h"
-#include "backend/Answers.h"
 #include "backend/Gate.h"
-#include "backend/Saves.h"
 #include "backend/Sessions.h"
+#include "backend/api/Answers.h"
+#include "backend/api/Saves.h"
 #include "engine/server/Server.h"
 #include "game/net/contracts/http/Endpoints.h"
 

@@ -1,7 +1,7 @@
 // Friendships: who wants whom as a friend. Two who want each other are friends.
 #pragma once
 
-#include "backend/Presence.h"
+#include "backend/node/Presence.h"
 
 namespace Project::Backend {
 

@@ -1,8 +1,8 @@
 // Parties: friends who play every match together. The leader starts them and decides what comes after.
 #pragma once
 
-#include "backend/Presence.h"
-#include "backend/Seats.h"
+#include "backend/node/Presence.h"
+#include "backend/node/Seats.h"
 
 namespace Project::Backend {
 

@@ -1,4 +1,4 @@
-#include "backend/Saves.h"
+#include "backend/api/Saves.h"
 
 #include "game/net/contracts/Refusal.h"
 

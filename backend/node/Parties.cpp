@@ -1,6 +1,6 @@
-#include "backend/Parties.h"
+#include "backend/node/Parties.h"
 
-#include "backend/Regions.h"
+#include "backend/node/Regions.h"
 #include "engine/crypto/SecureRandom.h"
 #include "engine/frame/Time.h"
 

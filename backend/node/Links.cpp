@@ -1,4 +1,4 @@
-#include "backend/Links.h"
+#include "backend/node/Links.h"
 
 #include "engine/frame/Time.h"
 

@@ -1,6 +1,6 @@
-#include "backend/Api.h"
+#include "backend/api/Api.h"
 
-#include "backend/Http.h"
+#include "backend/api/Http.h"
 #include "engine/text/Unicode.h"
 
 namespace Project::Backend {

@@ -1,4 +1,4 @@
-#include "backend/Fleet.h"
+#include "backend/node/Fleet.h"
 
 #include "engine/crypto/Hash.h"
 #include "engine/crypto/SecureRandom.h"
