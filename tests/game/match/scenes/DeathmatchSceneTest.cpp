@@ -1,0 +1,97 @@
+// A real client in a Deathmatch, with its scene and its HUD, beside an opponent that says whatever the test wants.
+#include "game/character/OwnerShooterController.h"
+#include "game/match/modes/NetworkRoomDeathmatch.h"
+#include "game/match/replicas/RemoteShooterController.h"
+#include "game/match/scenes/MonoRoomDeathmatch.h"
+#include "tests/game/match/support/MatchTest.h"
+#include "tests/game/support/Stage.h"
+
+using namespace engine;
+
+namespace {
+
+class DeathmatchScene : private test::Stage, public MatchTest {
+protected:
+    using MatchTest::frames;
+
+    DeathmatchScene() {
+        Player& second = Join(GameModeType::Deathmatch);
+        Pass(15.1);
+        Leave(second);
+        MultiplayerManager& client = Content::AddGameNetwork();
+        client.transport = std::make_unique<test::LoopbackTransport>(wire);
+        client.StartClient();
+        frames.Run(5);
+        for (const Ref<PlayerNetwork>& player : Scenes::FindAll<PlayerNetwork>()) {
+            if (!player->IsServer() || player->OwnerClientId() != client.LocalClientId()) continue;
+            player->ServerEnterRoom({.Mode = GameModeType::Deathmatch, .RoomId = "room", .PlayerId = 99});
+        }
+        EXPECT_TRUE(frames.RunUntil(
+            [&] { return (scene = Scenes::FindFirst<MonoRoomDeathmatch>()) && scene->IsInitialized(); }));
+        // Server and client share this process, and the client's copy has taken the other's place in the registry.
+        replica = MultiplayerManager::TryGetPlayerShooter(ben.Id())->RemoteShooterController();
+    }
+
+    /// Writes one of the opponent's own variables, by its place on the wire.
+    template <class... Values>
+    void Write(uint8_t field, Values... values) {
+        Bytes message{uint8_t(MessageKind::Changes)};
+        NetworkSerializer::Writing(message).Write(Ref<NetworkBehaviour>(ben.shooter), field, values...);
+        ben.client.Send(message);
+        frames.Run(5);
+    }
+    void MoveOpponent(const Vector3& position) {
+        Respawn(ben, position);
+        frames.Run(2);
+    }
+
+    Player& ben = Join(GameModeType::Deathmatch);
+    Ref<MonoRoomDeathmatch> scene;
+    Ref<RemoteShooterController> replica;
+};
+
+TEST_F(DeathmatchScene, SpawnsAwayFromTheOthers) {
+    const MapSpawnPoints::Points& points = scene->map()->mapSpawnPoints()->deathmatchSpawnPoints;
+    const Vector3 start =
+        PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerShooterControllerInstance()->Object().Position();
+    EXPECT_TRUE(std::ranges::any_of(points, [&](const auto& point) {
+        return Distance(point->Position(), start) < 0.5f;
+    })) << "without waiting for the server";
+
+    const Vector3 taken = points[0]->Position();
+    MoveOpponent(taken);
+    std::set<SceneObject*> chosen;
+    for (int i = 0; i < 500; ++i) chosen.insert(&scene->GetStartPlayerPoint());
+    EXPECT_FALSE(chosen.contains(points[0].Get()));
+    EXPECT_GT(chosen.size(), points.size() / 2);
+
+    scene->_freeSpawnRadius = 1000;
+    const float distance = Distance(scene->GetStartPlayerPoint().Position(), taken);
+    for (const auto& point : points) EXPECT_LE(Distance(point->Position(), taken), distance);
+}
+
+TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
+    constexpr uint8_t motion = 1, currentWeapon = 3, weaponInfo = 4, surface = 5, weaponSet = 9;
+    const Vector3 place = scene->GetStartPlayerPoint().Position();
+    MoveOpponent(place);
+    for (uint8_t slot = 0; WeaponKey weapon : {WeaponKey(77), WeaponKey::M16, WeaponKey::None, WeaponKey::Grenade}) {
+        Write(weaponSet, uint8_t(1), ListChangeKind::Add, slot++, NetworkWeaponId{weapon, 1000});
+    }
+    for (int32_t index : {-1, 2, 99, 0, 1}) Write(currentWeapon, index);
+    Write(weaponInfo, WeaponInfo{WeaponKey(77), 200, 200});
+    Write(surface, int32_t(9));
+    Write(motion, PlayerMotionData{.position = {NAN, 0, 0}});
+    Send(ben, *ben.shooter, ben.shooter->ChangeSkinServerRpc.Id(), int32_t(-5));
+    Send(ben, *ben.shooter, ben.shooter->ReleaseBulletByIndexServerRpc.Id(), 1u, std::vector<Vector3>{});
+    auto& room = RoomOf<NetworkRoomDeathmatch>(ben);
+    Send(ben, room, room.OnPlayerDieServerRpc.Id(), ClientId(555), ben.Id(), ClientId(556), int32_t(77), int32_t(9));
+    Pass(1);
+
+    EXPECT_EQ(ben.shooter->_weaponSet.Count(), 4u) << "the server has taken what was sent";
+    EXPECT_LT(Distance(replica->Object().Position(), place), 0.1f);
+    EXPECT_TRUE(replica->Object().IsActive());
+    EXPECT_EQ(scene->lastRating().at(0).Lose, 1);
+    for (const char* failure : {"MissingReference", "out_of_range"}) EXPECT_FALSE(log.Contains(failure)) << failure;
+}
+
+}  // namespace
