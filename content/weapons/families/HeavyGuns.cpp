@@ -28,13 +28,14 @@ WeaponShape MinigunShape() {
             Slab(accent, 2.6f, {{-1, 4}, {8, 3}, {8, 6}, {-1, 6.4f}}), Slab(accent, 2.6f, {{-3, -6.6f}, {8, -4}, {8, -1.5f}, {-3, -4.8f}}),
             Slab(black, 3.2f, {{-1.2f, 4.2f}, {3.2f, 4.2f}, {1.4f, -5.2f}, {-3.2f, -5.2f}}), Box(red, 1.4f, 0, 1.6f, 6.3f, 7),
             Slab(accent, 1.2f, {{25, 4}, {29, 4}, {27.6f, 14}, {25, 14}}).Pair(5.4f), Bar(black, {-5.4f, 12.6f, 26.4f}, {5.4f, 12.6f, 26.4f}, 2.8f),
+            Bar(black, {-10, -5, 30}, {-10, 6.6f, 30}, 3), Bar(accent, {-10, 5.8f, 30}, {-3, 5, 29}, 1.6f),
         },
         .magazine = {{-11, -6, 18}, {Box(shaded, 10, 10, 26, -15, -2).Aside(-9), Box(accent, 10.6f, 9.7f, 26.3f, -4, -1.6f).Aside(-9),
                                      Rod(brass, -0.8f, 15, 22, 1.5f).Aside(-11.5f).Row(5, {1.35f, 0.75f, 0})}},
         .barrel = {{0, 1, 33}, {Rod(iron, 4.4f, 33, 78, 2.3f).Around(6, 1), Rod(Glow(0x08080A), 4.4f, 78, 78.05f, 1.4f).Around(6, 1),
                                 Rod(accent, 1, 44, 46, 10).Row(3, {0, 0, 14}), Box(red, 1.4f, 57.8f, 60.2f, 5.6f, 6.3f)}},
         .muzzle = {0, 1, 79}, .port = {7, 0, 24},
-        .left = Hand{{-0.5f, 12.6f, 26.4f}, Euler(0, 0, -90)}, .eye = {-20, 27, -24}, .hip = {20, -27, 24}, .hipTurn = {-2, -5, 0},
+        .left = Hand{{-10, 1, 30}, Identity}, .eye = {-23, 22, -24}, .hip = {23, -22, 24}, .hipTurn = {-1, -6, 0},
     };
 }
 
@@ -86,7 +87,7 @@ WeaponModelFPS& MinigunInHands(const Rig& rig) {
     model._aiming->_model = rig.root;
     model._aiming->_targetNormal = SceneObject::Create("Normal Pose", &rig.root);
     model._aiming->_targetAiming = SceneObject::Create("Aiming Pose", &rig.root);
-    model._aiming->_targetAiming->SetLocalPosition({-0.1f, -0.01f, 0});
+    model._aiming->_targetAiming->SetLocalPosition({-0.1f, -0.02f, 0});
     return model;
 }
 

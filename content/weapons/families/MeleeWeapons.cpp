@@ -19,7 +19,7 @@ namespace {
 
 // clang-format off
 WeaponShape FistsShape() {
-    return {.frame = Fist(1) + Solids{Rod(body, -1, -10, -4, 5.6f).Aside(1), Rod(accent, -1, -16, -9, 7.4f).Aside(1), Box(body, 4, -2, 2, -4, 3.6f)},
+    return {.frame = Fist(1) + Solids{Rod(body, -1, -10, -4, 5.6f).Aside(1), Rod(accent, -1, -16, -9, 7.4f).Aside(1)},
             .right = {Zero, Euler(-15, -15, 35)}, .left = Hand{{-35, 1, 4}, Euler(-15, 15, -35)}, .hip = {18, -18, 32}, .hipTurn = Zero};
 }
 
@@ -56,23 +56,10 @@ WeaponShape ChainsawShape() {
                   Slab(accent, 1.2f, {{29, -4}, {69, -4}, {72, -2.4f}, {73, 0}, {72, 2.4f}, {69, 4}, {29, 4}}), Box(body, 1.3f, 38, 60, -1, 1),
                   Slab(black, 0.8f, {{29, -4.8f}, {69.4f, -4.8f}, {72.8f, -2.9f}, {74, 0}, {72.8f, 2.9f}, {69.4f, 4.8f}, {29, 4.8f}})},
         .muzzle = {0, 0, 30},
-        .left = Hand{{-1, 15, 23}, Euler(0, 0, -90)}, .hip = {21, -27, 24}, .hipTurn = {-16, -16, 8},
+        .left = Hand{{-7.4f, 4, 24.2f}, Identity}, .hip = {29, -27, 26}, .hipTurn = {-20, -27, 0},
     };
 }
 // clang-format on
-
-void FistsMoves(WeaponMoves& moves) {
-    const auto punch = [&](Bone hand, float side) {
-        const Track jab{hand, {{0.3f, {side * -11, 8, 22}, {12, 0, side * 50}}}};
-        return Move{moves.AttackSeconds(),
-                    {jab, {View, {{0.3f, Zero, {0, -side, 0}}}}},
-                    {Cue(0, "Attack")},
-                    Move::Returns,
-                    0.03f};
-    };
-    moves.On("Attack", punch(RightHand, 1), Is("IsInvertAttack"));
-    moves.On("Attack", punch(LeftHand, -1));
-}
 
 /// The shape is only for pictures: in a match the fists are the character's own, and nothing is dropped.
 template <class Base, class Model>
@@ -83,11 +70,10 @@ Base& EmptyHanded(const Rig& rig) {
 
 WeaponLooks FistsLooks() {
     return {.shape = FistsShape,
-            .moves = FistsMoves,
-            .sounds = {Sound("Attack", 0.25f, Swish(1400)), Sound("Draw", 0.25f, Louder(Swish(900), 0.5f)),
-                       Sound("Scope", 0.2f, Louder(Swish(900), 0.4f))},
+            .moves = [](WeaponMoves&) {},
+            .sounds = {Sound("Draw", 0.25f, Louder(Swish(900), 0.5f))},
             .grip = Grip::Fists,
-            .firstPerson = EmptyHanded<WeaponModelFPS, MeleeStandardModelFPS>,
+            .firstPerson = EmptyHanded<WeaponModelFPS, MeleeModelFPS>,
             .thirdPerson = EmptyHanded<WeaponModelTPS, FistsModelOutside>};
 }
 
@@ -171,7 +157,7 @@ Base& WithChain(const Rig& rig) {
 
 void ChainsawMoves(WeaponMoves& moves) {
     moves.OnSwings(0.55f);
-    const Vector3 ahead{-9, 5, 12}, level{10, 10, -8}, shake{0.3f, 0.5f, 0};
+    const Vector3 ahead{-8, 3, 10}, level{8, 8, -12}, shake{0.3f, 0.5f, 0};
     moves.On("StartAttackRun",
              {0.07f,
               {{Action, {{0, ahead, level}, {0.5f, ahead + shake, level + shake}, {1, ahead, level}}}},

@@ -30,7 +30,7 @@ WeaponShape BowShape() {
                                       Slab(body, 0.15f, {{-11, 6}, {-11.6f, 8}, {-7, 8}, {-3, 6}}).Around(3, 6).Aside(1.6f)}},
         .cords = {{accent, {0, 49, -12.8f}, 0.35f}, {accent, {0, -49, -12.8f}, 0.35f}},
         .muzzle = {1.6f, 6, 14},
-        .right = {{3.6f, 4, -16}, Identity}, .left = Hand{Zero, Identity}, .eye = {4.7f, 12, -48}, .hip = {11, -20, 52}, .hipTurn = {0, -6, -28},
+        .right = {{4, 2, -15}, Identity}, .left = Hand{Zero, Identity}, .eye = {4.7f, 12, -54}, .hip = {11, -20, 52}, .hipTurn = {0, -6, -28},
     };
 }
 
@@ -43,7 +43,7 @@ WeaponShape SlingshotShape() {
         .magazine = {{0, 14, -11}, {Ball(steel, -9.8f, 14, 2.4f)}},
         .cords = {{accent, {5, 16.3f, 0}, 0.6f}, {accent, {-5, 16.3f, 0}, 0.6f}},
         .muzzle = {0, 16, 2},
-        .right = {{2, 10, -14}, Identity}, .left = Hand{Zero, Identity}, .eye = {0, 19, -46}, .hip = {10, -27, 48}, .hipTurn = {0, -14, -14},
+        .right = {{2, 10, -14}, Identity}, .left = Hand{Zero, Identity}, .eye = {0, 20, -50}, .hip = {10, -27, 48}, .hipTurn = {0, -14, -14},
     };
 }
 

@@ -52,6 +52,7 @@ Solid Blade(Paint paint, float width, float edge, std::vector<engine::Vector2> o
 Solid Box(Paint paint, float width, float back, float front, float low, float high);
 
 /// Around the axis along z at this height. The profile's points are (z, diameter), from the back to the front.
+/// Six sides or fewer are flat facets.
 Solid Lathe(Paint paint, float y, std::vector<engine::Vector2> profile, int sides = 12);
 Solid Rod(Paint paint, float y, float back, float front, float diameter);
 /// Can be looked through.

@@ -19,8 +19,8 @@ namespace Modelling {
 
 namespace {
 
-/// Where the arms come from, as seen from the eye.
-constexpr Vector3 rightElbow{30, -42, -4}, leftElbow{-16, -46, 8};
+/// Where the sleeves point, as seen from the eye: lower than any hand goes, or they would swing up into view.
+constexpr Vector3 rightElbow{62, -95, -60}, leftElbow{-70, -100, -35};
 
 /// Skins replace all materials of a renderer, so what they leave alone is a mesh of its own.
 struct Meshes {

@@ -21,7 +21,7 @@ namespace {
 void AddYard() {
     Content::AddSky();
     SceneObject& yard = SceneObject::Create("Yard");
-    Content::Add(yard, Content::Colors().planks, {{0, -1, 0}, {80, 1, 80}});
+    Content::Add(yard, Content::Colors().sand, {{0, -1, 0}, {80, 1, 80}});
     Content::Add(yard, Content::Colors().stone, {{0, 0, 25}, {40, 5, 1}});
 }
 
@@ -63,6 +63,7 @@ void DrawInOwnHands(Viewer& viewer, WeaponKey key) {
     if (!hasAttacked) press({.attack = up});
     viewer.stage.frames.RunUntil([&] { return hasAttacked; }, 0.5, 1.0 / 60);
     save(0.02, "fire");
+save(0.1, "follow");
     press({.attack = up});
     Wait(viewer, 1.6);
 
@@ -80,7 +81,7 @@ void DrawInOpponentsHands(Viewer& viewer, WeaponKey key) {
         AddYard();
         Camera& camera = Content::AddMainCamera();
         camera.fieldOfView = 35;
-        camera.Object().SetPose({0, 1.5f, -3.2f}, Euler(5, 0, 0));
+        camera.Object().SetPose({0, 1.5f, -3.8f}, Euler(4, 0, 0));
         for (float side : {-1.f, 1.f}) {
             SceneObject& place = SceneObject::Create("Opponent");
             place.SetPose({side * 0.7f - 0.2f, 0, 0}, Euler(0, side < 0 ? 205 : 100, 0));

@@ -56,17 +56,13 @@ void ProjectileSkinLease::SetSkin(AddrUsageHandle<WeaponSkinData> handle, bool u
     const auto& groups = useWeaponMaterials ? handle->skinRenderMaterials : handle->bulletSkinRenderMaterials;
     if (groups.empty()) return;
 
-    auto refuse = [&](std::string_view what, const SceneObject& object) {
-        Log::Error("[ProjectileSkinLease] SetSkin: Skin '{}' does not match the {} on '{}'.", handle->key, what,
-                   object.name);
-    };
     auto materialsOf = [&](size_t part) -> auto& { return groups[groups.size() == 1 ? 0 : part].materials; };
     if (_parts.empty() || (groups.size() != 1 && groups.size() != _parts.size())) {
-        return refuse("projectile renderer groups", Object());
+        return Log::Error("[ProjectileSkinLease] SetSkin: Skin '{}' does not match the projectile renderer groups on '{}'.", handle->key, Object().name);
     }
     for (size_t i = 0; i < _parts.size(); ++i) {
         if (materialsOf(i).empty() || materialsOf(i).size() != _parts[i].originalMaterials.size()) {
-            return refuse("material slots", _parts[i].renderer->Object());
+            return Log::Error("[ProjectileSkinLease] SetSkin: Skin '{}' does not match the material slots on '{}'.", handle->key, _parts[i].renderer->Object().name);
         }
     }
     for (size_t i = 0; i < _parts.size(); ++i) _parts[i].renderer->sharedMaterials = materialsOf(i);
