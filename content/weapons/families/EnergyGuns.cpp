@@ -128,9 +128,7 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
             .looks = ExoGunLooks,
             .data = MakeData<ExogunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::Exogun>,
-
             .bullets = {.owner = OwnerBullets::ExoBolt},
-
             .remote = RemoteDesigns::ExoGun(),
         },
         {
@@ -139,9 +137,7 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
             .looks = EnergyRifleLooks,
             .data = MakeData<GunData>(WeaponButtons::aimsWithoutReload),
             .owner = OwnerWeapons::Plain<WeaponSpace::EnergyRifle>,
-
             .bullets = {.owner = OwnerBullets::Beam},
-
             .remote = RemoteDesigns::EnergyRifle(),
         },
         {
@@ -150,9 +146,7 @@ std::vector<WeaponDesign> WeaponFamilies::EnergyGuns() {
             .looks = FreezeRayLooks,
             .data = MakeData<FreezeRayData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::FreezeRay>,
-
             .bullets = {.owner = OwnerBullets::FreezeBolt},
-
             .remote = RemoteDesigns::FreezeRay(),
         },
     };

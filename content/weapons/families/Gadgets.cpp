@@ -135,9 +135,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = TripmineLooks,
             .data = MakeData<SubspaceTripmineData>(WeaponButtons::oneAttack),
             .owner = OwnerWeapons::Plain<WeaponSpace::SubspaceTripmine>,
-
             .bullets = {.owner = OwnerBullets::Tripmine},
-
             .remote = RemoteDesigns::Tripmine(),
         },
         {
@@ -146,9 +144,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = JumpPadPlacerLooks,
             .data = MakeData<JumpPadPlacerData>(WeaponButtons::oneAttack),
             .owner = OwnerWeapons::JumpPadPlacer,
-
             .bullets = {.owner = OwnerWeapons::PadShot, .pad = OwnerWeapons::Pad},
-
             .remote = RemoteDesigns::JumpPadPlacer(),
         },
         {
@@ -157,9 +153,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = PortalGunLooks,
             .data = MakeData<GunData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::PortalGun,
-
             .bullets = {.owner = OwnerWeapons::PortalShot},
-
             .remote = RemoteDesigns::PortalGun(),
         },
         {
@@ -168,9 +162,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = PortalGemLooks,
             .data = MakeData<ThrowableProjectileData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::PortalGem>,
-
             .bullets = {.owner = OwnerWeapons::PortalGem},
-
             .remote = RemoteDesigns::PortalGem(),
         },
     };

@@ -115,9 +115,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .looks = GrenadeLooks,
             .data = MakeData<GrenadeData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::ExplosiveGrenade>,
-
             .bullets = {.owner = OwnerBullets::Grenade},
-
             .remote = RemoteDesigns::Grenade(),
         },
         {
@@ -126,9 +124,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .looks = SmokeGrenadeLooks,
             .data = MakeData<SmokeGrenadeData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::SmokeGrenade>,
-
             .bullets = {.owner = OwnerBullets::SmokeGrenade},
-
             .remote = RemoteDesigns::SmokeGrenade(),
         },
         {
@@ -137,9 +133,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .looks = FlashGrenadeLooks,
             .data = MakeData<FlashGrenadeData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::FlashGrenade>,
-
             .bullets = {.owner = OwnerBullets::FlashGrenade},
-
             .remote = RemoteDesigns::FlashGrenade(),
         },
         {
@@ -148,9 +142,7 @@ std::vector<WeaponDesign> WeaponFamilies::Grenades() {
             .looks = MolotovLooks,
             .data = MakeData<MolotovData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::Molotow>,
-
             .bullets = {.owner = OwnerBullets::Molotov, .flame = OwnerBullets::Flame},
-
             .remote = RemoteDesigns::Molotov(),
         },
     };

@@ -149,9 +149,7 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
             .looks = P226Looks,
             .data = MakeData<GunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::P226>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::StandardGun(),
         },
         {
@@ -160,9 +158,7 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
             .looks = RevolverLooks,
             .data = MakeData<GunRevolverData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::Revolver>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::StandardGun(),
         },
         {
@@ -171,9 +167,7 @@ std::vector<WeaponDesign> WeaponFamilies::Handguns() {
             .looks = UziLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::GunStandard>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::StandardGun(),
         },
     };

@@ -191,9 +191,7 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
             .looks = MinigunLooks,
             .data = MakeData<GunMinigunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Minigun,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::Minigun(),
         },
         {
@@ -202,9 +200,7 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
             .looks = GrenadeLauncherLooks,
             .data = MakeData<GrenadeLauncherData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::GrenadeLauncher>,
-
             .bullets = {.owner = OwnerBullets::Shell},
-
             .remote = RemoteDesigns::GrenadeLauncher(),
         },
         {
@@ -213,9 +209,7 @@ std::vector<WeaponDesign> WeaponFamilies::HeavyGuns() {
             .looks = RpgLooks,
             .data = MakeData<RPGData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::RPG>,
-
             .bullets = {.owner = OwnerBullets::Rocket},
-
             .remote = RemoteDesigns::RocketLauncher(),
         },
     };

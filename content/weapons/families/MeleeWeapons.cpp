@@ -192,9 +192,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .looks = FistsLooks,
             .data = MakeData<MeleeStandardData>(WeaponButtons::oneAttack),
             .owner = OwnerWeapons::Plain<WeaponSpace::Fists>,
-
             .bullets = {},
-
             .remote = RemoteDesigns::Melee(),
         },
         {
@@ -203,9 +201,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .looks = KnifeLooks,
             .data = MakeData<KnifeData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::Knife>,
-
             .bullets = {},
-
             .remote = RemoteDesigns::Melee(),
         },
         {
@@ -214,9 +210,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .looks = ScytheLooks,
             .data = MakeData<ScytheData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::Scythe>,
-
             .bullets = {},
-
             .remote = RemoteDesigns::Melee(),
         },
         {
@@ -225,9 +219,7 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .looks = ChainsawLooks,
             .data = MakeData<ChainsawData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Chainsaw,
-
             .bullets = {},
-
             .remote = RemoteDesigns::Chainsaw(),
         },
     };

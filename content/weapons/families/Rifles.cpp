@@ -154,9 +154,7 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
             .looks = ScarLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::GunStandard>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::StandardGun(),
         },
         {
@@ -165,9 +163,7 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
             .looks = M16Looks,
             .data = MakeData<GunRifleData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::M16>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::StandardGun(),
         },
         {
@@ -176,9 +172,7 @@ std::vector<WeaponDesign> WeaponFamilies::Rifles() {
             .looks = AwpLooks,
             .data = MakeData<GunAWPData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::AWP>,
-
             .bullets = {.owner = OwnerBullets::Piercing},
-
             .remote = RemoteDesigns::SniperRifle(),
         },
     };

@@ -139,9 +139,7 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
             .looks = RemingtonLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::Remington870>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::Shotgun(),
         },
         {
@@ -150,9 +148,7 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
             .looks = SawedOffLooks,
             .data = MakeData<GunData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::SawnOff>,
-
             .bullets = {.owner = OwnerBullets::Standard},
-
             .remote = RemoteDesigns::Shotgun(),
         },
     };

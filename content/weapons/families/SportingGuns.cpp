@@ -176,9 +176,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .looks = BowLooks,
             .data = MakeData<GunBowData>(WeaponButtons::twoAttacks),
             .owner = OwnerWeapons::Plain<WeaponSpace::Bow>,
-
             .bullets = {.owner = OwnerBullets::Arrow},
-
             .remote = RemoteDesigns::Bow(),
         },
         {
@@ -187,9 +185,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .looks = SlingshotLooks,
             .data = MakeData<GunSlingshotData>(WeaponButtons::draws),
             .owner = OwnerWeapons::Plain<WeaponSpace::Slingshot>,
-
             .bullets = {.owner = OwnerBullets::Stone},
-
             .remote = RemoteDesigns::Slingshot(),
         },
         {
@@ -198,9 +194,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .looks = PaintballLooks,
             .data = PaintballData(),
             .owner = OwnerWeapons::Plain<WeaponSpace::PaintballGun>,
-
             .bullets = {.owner = OwnerBullets::Paintball},
-
             .remote = RemoteDesigns::PaintballGun(),
         },
     };

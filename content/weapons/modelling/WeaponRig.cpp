@@ -148,7 +148,7 @@ void AddArm(SceneObject& root, SceneObject& hand, float side) {
     root.GetOrAdd<CharacterSkinSetterFPS>().arms.push_back(AddRenderer(arm, sleeve, {cloth, cloth}));
 }
 
-SceneObject& AddHands(SceneObject& root, SceneObject& holder, const WeaponShape& shape) {
+void AddHands(SceneObject& root, SceneObject& holder, const WeaponShape& shape) {
     SceneObject& hands = AddChild(holder, "Hands");
     const auto add = [&](const char* name, const std::optional<Hand>& hand, float side) {
         // The bone itself is not turned, so that moves can be written in the weapon's directions.
@@ -160,8 +160,7 @@ SceneObject& AddHands(SceneObject& root, SceneObject& holder, const WeaponShape&
     };
     add("Right", shape.right, 1);
     add("Left", shape.left, -1);
-    return hands;
-}
+    }
 
 }  // namespace
 
@@ -187,7 +186,7 @@ void BuildFirstPersonModel(SceneObject& root, WeaponKey weapon, const WeaponData
 
     SceneObject* holder = &AddChild(root, "Aim", shape.hip);
     for (const char* bone : {"Sway", "Breath", "Action", "Kick", "Tilt"}) holder = &AddChild(*holder, bone);
-    SceneObject& hands = AddHands(root, *holder, shape);
+    AddHands(root, *holder, shape);
     Rig rig = AddWeapon(root, *holder, weapon);
     rig.flash = AddFlash(rig.muzzle, looks.effects);
     if (rig.flash)
@@ -198,7 +197,6 @@ void BuildFirstPersonModel(SceneObject& root, WeaponKey weapon, const WeaponData
     model._animator = animator;
     model.cameraWeaponAnimation = AddChild(root, "View");
     model._skinSetter = root.Get<CharacterSkinSetterFPS>();
-    model._hands = hands;
     if (auto* gun = dynamic_cast<GumModelFPS*>(&model)) gun->shotParticle = rig.flash;
     root.SetLayer(Layers::Named("Player Screen Overlay"), true);
     for (auto& renderer : root.GetAllInChildren<Renderer>(true)) renderer->castsShadow = false;

@@ -8,6 +8,7 @@
 #include "content/scenes/MainCamera.h"
 #include "content/scenes/MatchBasics.h"
 #include "engine/render/Camera.h"
+#include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/weapons/core/WeaponsController.h"
 #include "game/weapons/views/thirdperson/WeaponModelTPS.h"
@@ -54,6 +55,10 @@ void DrawInOwnHands(Viewer& viewer, WeaponKey key) {
     press({.inspect = true});
     save(0.8, "inspect");
     Wait(viewer, 2);
+player->OwnerController().SetInputMotion({.move = {0, 1}, .sprint = held});
+save(0.8, "run");
+player->OwnerController().SetInputMotion({});
+Wait(viewer, 0.8);
 
     bool hasAttacked = false;
     const Subscription attack = weapon.OnAttackEvent.Subscribe([&] { hasAttacked = true; });
@@ -79,10 +84,8 @@ save(0.1, "follow");
 void DrawInOpponentsHands(Viewer& viewer, WeaponKey key) {
     viewer.stage.Load([key] {
         AddYard();
-        Camera& camera = Content::AddMainCamera();
-        camera.fieldOfView = 35;
-        camera.Object().SetPose({0, 1.5f, -3.8f}, Euler(4, 0, 0));
-        for (float side : {-1.f, 1.f}) {
+        Content::AddMainCamera();
+for (float side : {-1.f, 1.f}) {
             SceneObject& place = SceneObject::Create("Opponent");
             place.SetPose({side * 0.7f - 0.2f, 0, 0}, Euler(0, side < 0 ? 205 : 100, 0));
             const Content::CharacterFigure figure = Content::AddCharacterFigure(place);
@@ -93,7 +96,9 @@ void DrawInOpponentsHands(Viewer& viewer, WeaponKey key) {
                 WeaponModelTPS::Create(key, figure.LeftHand(), figure.RightHand())->animationSet);
         }
     });
-    for (auto& animation : Scenes::FindAll<AnimationOutsideWeapons>()) animation->SetUseGun(true);
+    Camera::Main()->fieldOfView = 35;
+Camera::Main()->Object().SetPose({0, 1.5f, -3.8f}, Euler(4, 0, 0));
+for (auto& animation : Scenes::FindAll<AnimationOutsideWeapons>()) animation->SetUseGun(true);
     Wait(viewer, 1);
     viewer.Save(fmt::format("{}-opponent", key));
 }

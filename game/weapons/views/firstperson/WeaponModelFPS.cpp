@@ -48,7 +48,6 @@ void WeaponModelFPS::Restart() {
 void WeaponModelFPS::SetActiveDrop(bool enabled) {
     SwitchColliders(enabled);
     WeaponModel::SetActiveDrop(enabled);
-    if (_hands) _hands->SetActive(!enabled);
     if (_rigidbody) {
         _rigidbody->Object().SetLayer(Layers::Named(enabled ? "Ignore Player" : "Player Screen Overlay"), true);
     }

@@ -25,7 +25,6 @@ public:
     engine::Ref<engine::Animator> _animator;
     engine::Ref<engine::SceneObject> cameraWeaponAnimation;  ///< the view turns as the animations turn this
     engine::Ref<CharacterSkinSetterFPS> _skinSetter;
-    engine::Ref<engine::SceneObject> _hands;  ///< hidden while the weapon is dropped
     AmmoDetails _ammo;
 
     void Init(Weapon& weapon) override;

@@ -17,6 +17,8 @@ using testing::Contains;
 
 namespace {
 
+constexpr int shotLayer = 4, actionLayer = 5;
+
 class WeaponModels : public ArmedPlayer {
 protected:
     template <class Model = WeaponModel>
@@ -57,7 +59,7 @@ std::vector<std::string> heard;
         auto firstPerson = Ref(model).As<WeaponModelFPS>();
         bool hasMoved = false;
         const auto watch = [&] {
-            for (int layer : {4, 5}) hasMoved |= firstPerson && firstPerson->_animator->CurrentState(layer) != "Idle";
+            for (int layer : {shotLayer, actionLayer}) hasMoved |= firstPerson && firstPerson->_animator->CurrentState(layer) != "Idle";
             return false;
         };
         Look(0, 40);
@@ -80,14 +82,14 @@ std::vector<std::string> heard;
                 EXPECT_FALSE(heard.empty()) << "a silent reload";
             }
             Wait(0.6);
-            if (firstPerson) EXPECT_EQ(firstPerson->_animator->CurrentState(5), "Idle");
+            if (firstPerson) EXPECT_EQ(firstPerson->_animator->CurrentState(actionLayer), "Idle");
         }
         // A parameter, bone or animation event that the model lacks is only a warning.
         for (const char* lack : {"no animation parameter", "has no bone", "takes the animation call"}) EXPECT_FALSE(log.Contains(lack)) << lack;
         NewScene();
     }
 }
-INSTANTIATE_TEST_SUITE_P(Views, EveryWeaponModel, testing::Values(ViewType::FPS, ViewType::TPS));
+INSTANTIATE_TEST_SUITE_P(Views, EveryWeaponModel, testing::Values(ViewType::FPS, ViewType::TPS), [](auto& view) { return view.param == ViewType::FPS ? "FirstPerson" : "ThirdPerson"; });
 
 TEST_P(EveryWeaponModel, IsDroppedAtDeathAndTakenBack) {
     ViewChanger::SetView(GetParam());
