@@ -50,7 +50,7 @@ Crosshair& AddCrosshair(SceneObject& canvas, CrosshairType type) {
         Rectangle& rectangle = Rectangle::Create("Stroke", &object, place);
         auto& picture = rectangle.Object().Add<Picture>();
         picture.color = Color::Rgb(0x52FF8A);  // stands out from sky, sand and stone
-picture.catchesPointers = false;
+        picture.catchesPointers = false;
         picture.plate = {.radius = 1.5f, .shadowBlur = 2, .shadowColor = Color::Black, .shadowOffset = {0, 0}};
         crosshair._visibleParts.push_back(picture);
         crosshair._parts.push_back({rectangle, stroke.direction});

@@ -174,11 +174,12 @@ Solid Lathe(Paint paint, float y, Outline profile, int sides) {
     if (profile.front().y > 0) profile.insert(profile.begin(), {profile.front().x, 0});
     if (profile.back().y > 0) profile.push_back({profile.back().x, 0});
     const Solid smooth = Revolve(paint, y, profile, sides);
-if (sides > 6) return smooth;
-Solid cut{paint};
-const auto corner = [&](size_t i) { return smooth.vertices[smooth.indices[i]].position; };
-for (size_t i = 0; i < smooth.indices.size(); i += 3) AddFace(cut, {corner(i), corner(i + 1), corner(i + 2)});
-return cut; }
+    if (sides > 6) return smooth;
+    Solid cut{paint};
+    const auto corner = [&](size_t i) { return smooth.vertices[smooth.indices[i]].position; };
+    for (size_t i = 0; i < smooth.indices.size(); i += 3) AddFace(cut, {corner(i), corner(i + 1), corner(i + 2)});
+    return cut;
+}
 
 Solid Rod(Paint paint, float y, float back, float front, float diameter) {
     return Lathe(paint, y, {{back, diameter}, {front, diameter}}, diameter < 2.5f ? 8 : 12);

@@ -160,7 +160,7 @@ void AddHands(SceneObject& root, SceneObject& holder, const WeaponShape& shape) 
     };
     add("Right", shape.right, 1);
     add("Left", shape.left, -1);
-    }
+}
 
 }  // namespace
 

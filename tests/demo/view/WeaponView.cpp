@@ -55,10 +55,10 @@ void DrawInOwnHands(Viewer& viewer, WeaponKey key) {
     press({.inspect = true});
     save(0.8, "inspect");
     Wait(viewer, 2);
-player->OwnerController().SetInputMotion({.move = {0, 1}, .sprint = held});
-save(0.8, "run");
-player->OwnerController().SetInputMotion({});
-Wait(viewer, 0.8);
+    player->OwnerController().SetInputMotion({.move = {0, 1}, .sprint = held});
+    save(0.8, "run");
+    player->OwnerController().SetInputMotion({});
+    Wait(viewer, 0.8);
 
     bool hasAttacked = false;
     const Subscription attack = weapon.OnAttackEvent.Subscribe([&] { hasAttacked = true; });
@@ -68,7 +68,7 @@ Wait(viewer, 0.8);
     if (!hasAttacked) press({.attack = up});
     viewer.stage.frames.RunUntil([&] { return hasAttacked; }, 0.5, 1.0 / 60);
     save(0.02, "fire");
-save(0.1, "follow");
+    save(0.1, "follow");
     press({.attack = up});
     Wait(viewer, 1.6);
 
@@ -85,7 +85,7 @@ void DrawInOpponentsHands(Viewer& viewer, WeaponKey key) {
     viewer.stage.Load([key] {
         AddYard();
         Content::AddMainCamera();
-for (float side : {-1.f, 1.f}) {
+        for (float side : {-1.f, 1.f}) {
             SceneObject& place = SceneObject::Create("Opponent");
             place.SetPose({side * 0.7f - 0.2f, 0, 0}, Euler(0, side < 0 ? 205 : 100, 0));
             const Content::CharacterFigure figure = Content::AddCharacterFigure(place);
@@ -97,8 +97,8 @@ for (float side : {-1.f, 1.f}) {
         }
     });
     Camera::Main()->fieldOfView = 35;
-Camera::Main()->Object().SetPose({0, 1.5f, -3.8f}, Euler(4, 0, 0));
-for (auto& animation : Scenes::FindAll<AnimationOutsideWeapons>()) animation->SetUseGun(true);
+    Camera::Main()->Object().SetPose({0, 1.5f, -3.8f}, Euler(4, 0, 0));
+    for (auto& animation : Scenes::FindAll<AnimationOutsideWeapons>()) animation->SetUseGun(true);
     Wait(viewer, 1);
     viewer.Save(fmt::format("{}-opponent", key));
 }

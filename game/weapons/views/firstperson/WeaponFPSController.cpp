@@ -1,5 +1,6 @@
 #include "game/weapons/views/firstperson/WeaponFPSController.h"
 
+#include "engine/frame/Time.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Unicode.h"
 #include "game/character/OwnerController.h"
@@ -9,6 +10,8 @@
 #include "game/weapons/views/firstperson/WeaponModelFPS.h"
 
 using namespace engine;
+
+static constexpr float runBlendTime = 0.15f;
 
 Ref<WeaponModel> WeaponFPSController::CreateWeapon(const WeaponId& id) {
     auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(id.weaponKey);
@@ -47,7 +50,9 @@ void WeaponFPSController::OnUpdate() {
     _currentWeapon->SetMoveState(motion.IsGrounded() && motion.SpeedHorizontal() > 0.01f);
     _currentWeapon->SetRelativeMoveDirection(motion.RelativeMoveDirection());
     _currentWeapon->SetMoveSpeed(motion.SpeedMove() * _moveSpeedMultiplier);
-    _currentWeapon->SetRunBlend(motion.RunBlend());
+    // The body's blend stays up when it stops or crouches out of a run, and the weapon would be fired lowered.
+    _runBlend = MoveTowards(_runBlend, motion.IsRun() ? motion.RunBlend() : 0, Time::Delta() / runBlendTime);
+    _currentWeapon->SetRunBlend(_runBlend);
 }
 
 void WeaponFPSController::Clear() {

@@ -34,4 +34,5 @@ private:
     engine::Ref<WeaponModelFPS> _currentWeapon;  ///< shown last
     std::string _currentPlayerSkinKey;
     engine::Subscription _ground;
+    float _runBlend = 0;
 };

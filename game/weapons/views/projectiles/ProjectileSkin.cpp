@@ -58,11 +58,14 @@ void ProjectileSkinLease::SetSkin(AddrUsageHandle<WeaponSkinData> handle, bool u
 
     auto materialsOf = [&](size_t part) -> auto& { return groups[groups.size() == 1 ? 0 : part].materials; };
     if (_parts.empty() || (groups.size() != 1 && groups.size() != _parts.size())) {
-        return Log::Error("[ProjectileSkinLease] SetSkin: Skin '{}' does not match the projectile renderer groups on '{}'.", handle->key, Object().name);
+        return Log::Error(
+            "[ProjectileSkinLease] SetSkin: Skin '{}' does not match the projectile renderer groups on '{}'.",
+            handle->key, Object().name);
     }
     for (size_t i = 0; i < _parts.size(); ++i) {
         if (materialsOf(i).empty() || materialsOf(i).size() != _parts[i].originalMaterials.size()) {
-            return Log::Error("[ProjectileSkinLease] SetSkin: Skin '{}' does not match the material slots on '{}'.", handle->key, _parts[i].renderer->Object().name);
+            return Log::Error("[ProjectileSkinLease] SetSkin: Skin '{}' does not match the material slots on '{}'.",
+                              handle->key, _parts[i].renderer->Object().name);
         }
     }
     for (size_t i = 0; i < _parts.size(); ++i) _parts[i].renderer->sharedMaterials = materialsOf(i);

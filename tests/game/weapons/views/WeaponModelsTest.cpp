@@ -50,8 +50,7 @@ TEST_P(EveryWeaponModel, MovesAndSounds) {
         EXPECT_EQ(&weapon.AttackOriginPoint(), &model.AttackPoint());
         if (item->key == WeaponKey::Fists) continue;  // they do nothing
 
-
-std::vector<std::string> heard;
+        std::vector<std::string> heard;
         const Subscription listening = model.OnInvokeSpecialSoundEvent.Subscribe([&](const std::string& key) {
             EXPECT_TRUE(weapons->_weaponAudio->FindAudioSetting(key)) << key;
             heard.push_back(key);
@@ -59,7 +58,8 @@ std::vector<std::string> heard;
         auto firstPerson = Ref(model).As<WeaponModelFPS>();
         bool hasMoved = false;
         const auto watch = [&] {
-            for (int layer : {shotLayer, actionLayer}) hasMoved |= firstPerson && firstPerson->_animator->CurrentState(layer) != "Idle";
+            for (int layer : {shotLayer, actionLayer})
+                hasMoved |= firstPerson && firstPerson->_animator->CurrentState(layer) != "Idle";
             return false;
         };
         Look(0, 40);
@@ -85,11 +85,13 @@ std::vector<std::string> heard;
             if (firstPerson) EXPECT_EQ(firstPerson->_animator->CurrentState(actionLayer), "Idle");
         }
         // A parameter, bone or animation event that the model lacks is only a warning.
-        for (const char* lack : {"no animation parameter", "has no bone", "takes the animation call"}) EXPECT_FALSE(log.Contains(lack)) << lack;
+        for (const char* lack : {"no animation parameter", "has no bone", "takes the animation call"})
+            EXPECT_FALSE(log.Contains(lack)) << lack;
         NewScene();
     }
 }
-INSTANTIATE_TEST_SUITE_P(Views, EveryWeaponModel, testing::Values(ViewType::FPS, ViewType::TPS), [](auto& view) { return view.param == ViewType::FPS ? "FirstPerson" : "ThirdPerson"; });
+INSTANTIATE_TEST_SUITE_P(Views, EveryWeaponModel, testing::Values(ViewType::FPS, ViewType::TPS),
+                         [](auto& view) { return view.param == ViewType::FPS ? "FirstPerson" : "ThirdPerson"; });
 
 TEST_P(EveryWeaponModel, IsDroppedAtDeathAndTakenBack) {
     ViewChanger::SetView(GetParam());
@@ -149,7 +151,8 @@ TEST_F(WeaponModels, ShowTheRocketWhileOneIsLoaded) {
     for (ViewType view : {ViewType::FPS, ViewType::TPS}) {
         ViewChanger::SetView(view);
         Equip(WeaponKey::RPG);
-        const Ref<SceneObject> rocket = view == ViewType::FPS ? Shown<RPGModel>()._bulletModel : Shown<RPGModelTPS>()._bulletModel;
+        const Ref<SceneObject> rocket =
+            view == ViewType::FPS ? Shown<RPGModel>()._bulletModel : Shown<RPGModelTPS>()._bulletModel;
         EXPECT_TRUE(rocket->IsActive());
         Hold(true);
         WaitFor(WeaponState::Recharge);
@@ -195,6 +198,17 @@ TEST_F(WeaponModels, SmoothThePlayersMovement) {
     Wait(frame);
     EXPECT_TRUE(animator.GetBool("IsMove"));
     EXPECT_EQ(animator.GetFloat("AnimationMoveSpeed"), 0.3f) << "a landing while it is hidden is not stored";
+}
+
+TEST_F(WeaponModels, LeaveTheRunningPoseWhenThePlayerStops) {
+    Equip(WeaponKey::SCAR);
+    const Animator& animator = *Shown<WeaponModelFPS>()._animator;
+    Body().SetInputMotion({.move = {0, 1}, .sprint = {.pressDown = true, .pressed = true}});
+    Wait(0.5);
+    EXPECT_EQ(animator.GetFloat("RunBlend"), 1);
+    Body().SetInputMotion({});
+    Wait(0.5);
+    EXPECT_EQ(animator.GetFloat("RunBlend"), 0);
 }
 
 TEST_F(WeaponModels, OverlapOnlyShots) {
