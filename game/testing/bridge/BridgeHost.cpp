@@ -22,6 +22,7 @@
 #include "game/testing/bridge/commands/BridgeTools.h"
 #include "game/testing/bridge/commands/BridgeUi.h"
 #include "game/testing/bridge/commands/BridgeWait.h"
+#include "game/testing/bridge/commands/BridgeWeapons.h"
 
 #include <atomic>
 #include <mutex>
@@ -106,6 +107,7 @@ void RegisterCommands() {
     BridgeTools::Register();
     BridgeCloudLog::Register();
     BridgeCombat::Register();
+    BridgeWeapons::Register();
     BridgeAds::Register();
     BridgeTester::Register();
 }

@@ -1,0 +1,61 @@
+#include "game/testing/bridge/commands/BridgeWeapons.h"
+
+#include "engine/scene/Scenes.h"
+#include "game/config/GameLaunchConfiguration.h"
+#include "game/testing/bridge/BridgeCommands.h"
+#include "game/testing/bridge/commands/BridgeGame.h"
+#include "game/weapons/core/WeaponsController.h"
+
+#include <ranges>
+
+using namespace engine;
+
+namespace {
+
+void RequireDev() {
+    if (!GameLaunchConfiguration::IsDevConfigs()) throw BridgeException("только на Dev и в редакторе", 409);
+}
+
+Json Equip(const BridgeArgs& args) {
+    RequireDev();
+    const auto weapons = Scenes::FindFirst<WeaponsController>();
+    if (!weapons) throw BridgeException("игрока с оружием нет", 409);
+    std::vector<WeaponId> loadout;
+    const std::string names = args.Str("weapons");
+    for (const auto name : std::views::split(names, ',')) {
+        const auto key = WeaponId::TryParseKey({name.begin(), name.end()});
+        if (!key) throw BridgeException("такого оружия нет", 400);
+        loadout.push_back({*key, "Standard"});
+    }
+    if (!loadout.empty()) weapons->SetNewWeapons(loadout);
+    if (args.Has("slot")) weapons->SwitchWeaponToIndex(args.Int("slot"));
+
+    const Ref<WeaponOwner> weapon = weapons->CurrentWeapon();
+    if (!weapon) return Json::object();
+    return {{"weapon", EnumName(weapon->Key())}, {"state", EnumName(weapon->State())}};
+}
+
+Json FindComponents(const BridgeArgs& args) {
+    RequireDev();
+    const std::string type = args.RequireStr("component");
+    Json positions = Json::array();
+    for (const Ref<Component>& found : Scenes::FindAll<Component>()) {
+        const Component& component = *found;
+        if (ShortTypeName(typeid(component)) != type) continue;
+        positions.push_back(BridgeGame::Position(component.Object().Position()));
+    }
+    return {{"positions", positions}};
+}
+
+}  // namespace
+
+void BridgeWeapons::Register() {
+    BridgeCommands::Add("player.equip",
+                        "[weapons=<четыре имени через запятую>] [slot=0..3] - выдать набор оружия и взять слот в руки; "
+                        "в ответе оружие в руках и его состояние. Только на Dev и в редакторе",
+                        Equip);
+    BridgeCommands::Add("scene.find",
+                        "component=<класс, например JumpPad> - где стоят активные объекты с этим компонентом. Только "
+                        "на Dev и в редакторе",
+                        FindComponents);
+}
