@@ -18,12 +18,14 @@ protected:
         return places;
     }
     static void WaitForCount(Player& player, const std::string& component, size_t count) {
-        player.WaitUntil(fmt::format("{} of {}", count, component), [&] { return Find(player, component).size() == count; });
+        player.WaitUntil(fmt::format("{} of {}", count, component),
+                         [&] { return Find(player, component).size() == count; });
     }
     static void WaitForSame(Player& player, const std::string& component, const Places& places) {
         player.WaitUntil("the same " + component, [&] {
-            return std::ranges::is_permutation(Find(player, component), places,
-                                               [](const Vector3& a, const Vector3& b) { return Distance(a, b) < 0.2f; });
+            return std::ranges::is_permutation(Find(player, component), places, [](const Vector3& a, const Vector3& b) {
+                return Distance(a, b) < 0.2f;
+            });
         });
     }
 
@@ -108,11 +110,12 @@ TEST_F(RoomObjectsSystemTest, AMapLooksTheSameToEverybody) {
     for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
 
     const Places whole = Find(ann, "Breakable");
-    const Vector3 crate = *std::ranges::find(whole, 0.f, [](const Vector3& place) { return place.y; });
-    Teleport(ann, crate + Up * 1.4f);
-    ann.client.Call("input.look", {{"pitch", -80}});
-    ann.WaitUntil("the crate to break", [&] {
-        ann.client.Call("input.press", {{"name", "Attack"}, {"sec", 0.2}});
+    size_t tries = 0;
+    ann.WaitUntil("something to break", [&] {
+        // From above, one after the other: that works on a crate, wherever it stands.
+        Teleport(ann, whole.at(tries++ % whole.size()) + Up * 1.4f);
+        ann.client.Call("input.look", {{"pitch", -80}});
+        ann.client.Call("input.press", {{"name", "Attack"}, {"sec", 1}});
         return Find(ann, "Breakable").size() < whole.size();
     });
 
@@ -123,6 +126,12 @@ TEST_F(RoomObjectsSystemTest, AMapLooksTheSameToEverybody) {
         EXPECT_FALSE(places.empty()) << kind;
         for (Player* player : {&ben, &cat}) WaitForSame(*player, kind, places);
     }
+    const Vector3 portal = Find(cat, "PlayerPortal").at(0);
+    Teleport(cat, portal);
+    cat.WaitUntil("to come out elsewhere", [&] {
+        const Json at = cat.Read("/character/position");
+        return Distance(Vector3(float(at[0]), float(at[1]), float(at[2])), portal) > 10;
+    });
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 

@@ -73,14 +73,6 @@ protected:
         return found;
     }
 
-    /// Guns fire while the button is down, throws leave when it goes up.
-    void AttackOnce() {
-        Hold(true);
-        WaitUntil([&] { return !sent.empty(); }, 1.5);
-        Release();
-        WaitUntil([&] { return !sent.empty(); }, 1);
-    }
-
     void ExpectDamage(const Row& row, const Victim& victim) {
         const WeaponSettings& settings = Weapon().Data().settings;
         if (row.effect == Effect::Harmless || row.effect == Effect::Nothing) {

@@ -85,6 +85,14 @@ void ArmedPlayer::Tap(bool alt) {
     Hold(before.attack.pressed, before.altAction.pressed);
 }
 
+void ArmedPlayer::AttackOnce() {
+    sent.clear();
+    Hold(true);
+    WaitUntil([&] { return !sent.empty(); }, 1.5);
+    Release();
+    WaitUntil([&] { return !sent.empty(); }, 1);
+}
+
 void ArmedPlayer::PressReload() {
     InputWeapons input = _held;
     input.recharge = true;

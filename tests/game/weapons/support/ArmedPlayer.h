@@ -53,6 +53,8 @@ protected:
     void Release() { Hold(false); }
     void Tap(bool alt = false);
     void PressReload();
+    /// Guns fire while the button is down, throws leave when it goes up. `sent` then holds this attack alone.
+    void AttackOnce();
 
     void Wait(double seconds) { stage.frames.Run(int(std::ceil(seconds / frame)), frame); }
     bool WaitUntil(const std::function<bool()>& condition, double atMost = 10) {

@@ -12,6 +12,7 @@ namespace engine::test {
 namespace {
 
 struct EmptyScene : MonoRoom {
+    bool HasShooters() const override { return false; }
     void SetStartPlayerPosition() override {}
 };
 struct Member : GameModePlayer {};
@@ -66,8 +67,8 @@ SharedRoom::SharedRoom() {
 }
 
 void SharedRoom::Relay(WeaponKey weapon, int attackId, uint32_t index, const std::vector<Vector3>& vectors) {
-    EXPECT_TRUE(Served().CanRelayWeaponAttack(*_localOnServer, weapon, attackId, index, vectors,
-                                              Copy().WeaponObjectEpoch()));
+    EXPECT_TRUE(
+        Served().CanRelayWeaponAttack(*_localOnServer, weapon, attackId, index, vectors, Copy().WeaponObjectEpoch()));
     if (isMirrored) replica->Attack(weapon, attackId, {other->id, index}, vectors);
 }
 
@@ -85,14 +86,6 @@ void SharedRoom::Mirror() {
 void SharedRoom::EquipBoth(WeaponKey key) {
     replica->SetWeaponSet({{key}});
     Equip(key);
-}
-
-void SharedRoom::AttackOnce() {
-    sent.clear();
-    Hold(true);
-    WaitUntil([&] { return !sent.empty(); }, 1.5);
-    Release();
-    WaitUntil([&] { return !sent.empty(); }, 1);
 }
 
 void SharedRoom::JoinLate() {

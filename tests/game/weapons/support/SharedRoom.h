@@ -6,12 +6,12 @@
 #include "game/match/rooms/Room.h"
 #include "game/weapons/views/pools/BulletProjectileKeeper.h"
 #include "game/weapons/views/remoteweapons/WeaponControllerRemote.h"
-#include "tests/game/weapons/support/Shooting.h"
+#include "tests/game/weapons/support/ArmedPlayer.h"
 #include "tests/support/Loopback.h"
 
 namespace engine::test {
 
-class SharedRoom : public Shooting {
+class SharedRoom : public ArmedPlayer {
 protected:
     SharedRoom();
 
@@ -26,7 +26,6 @@ protected:
 
     /// Both players take it in hand.
     void EquipBoth(WeaponKey key);
-    void AttackOnce();
     /// The other player asks for the room's objects, as who joins does, and the mirror is switched on.
     void JoinLate();
     void ChangeMap();

@@ -43,7 +43,8 @@ TEST_P(EveryReplay, IsAcceptedShownAndPooledAgain) {
         EquipBoth(item->key);
         Wait(0.1);
         size_t replayed = 0;
-        const auto counting = replica->Object().GetInChildren<WeaponRemote>()->OnAttackEvent.Subscribe([&] { ++replayed; });
+        const auto counting =
+            replica->Object().GetInChildren<WeaponRemote>()->OnAttackEvent.Subscribe([&] { ++replayed; });
         Look(0, item->key == JumpPadPlacer ? 40 : 0);
         AttackOnce();
         ASSERT_THAT(sent, testing::Not(IsEmpty()));
@@ -90,7 +91,7 @@ TEST_F(RoomObjects, ShowALateJoinerWhatLiesThereAsItIsNow) {
         // It ends when the owner's does, without being told.
         isMirrored = key == SubspaceTripmine;
         EquipBoth(Fists);
-        ASSERT_TRUE(WaitUntil([&] { return own->IsReleased(); }, 30));
+        ASSERT_TRUE(WaitUntil([&] { return !own || own->IsReleased(); }, 30));
         EXPECT_TRUE(WaitUntil([] { return !IsAnythingShown(); }, 0.3));
         Wait(5);  // the server replays only so often
     }
@@ -139,8 +140,9 @@ TEST_F(RoomObjects, GiveUpOnAProfileThatCannotBeRead) {
     const auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(Grenade)->CreateRuntimeCopy();
     dynamic_cast<GrenadeData&>(*item->weaponData).explodeRadius = -1;
     const std::string config = WeaponBalanceConfig::Export(Grenade, *item->weaponData);
-    Served().ReceiveWeaponProfileClientRpc({9, 1, 1, Grenade, "Standard", config}, 0);
-    Served().ReceiveWeaponObjectClientRpc(
+    Served().ReceiveWeaponProfileClientRpc.To(client.LocalClientId(), {9, 1, 1, Grenade, "Standard", config}, 0);
+    Served().ReceiveWeaponObjectClientRpc.To(
+        client.LocalClientId(),
         {.owner = 9, .index = 1, .profileId = 1, .epoch = 1, .revision = 1, .weapon = Grenade, .creation = {Up, Up}},
         false);
     Wait(10);
@@ -155,10 +157,13 @@ TEST_F(RoomObjects, BreakThingsOnceForEverybody) {
     const auto build = [] {
         auto& manager = SceneObject::Create("Map").Add<NetworkDestructibleManager>();
         std::vector<Ref<SceneObject>> things;
-        for (int i = 0; i < 3; ++i) things.push_back(manager.Add(SceneObject::Create("Crate", &manager.Object())).Object());
+        for (int i = 0; i < 3; ++i)
+            things.push_back(manager.Add(SceneObject::Create("Crate", &manager.Object())).Object());
         return things;
     };
-    const auto standing = [](const auto& things) { return std::vector<bool>(things.begin(), things.end()); };
+    const auto standing = [](const auto& things) {
+        return std::array{bool(things[0]), bool(things[1]), bool(things[2])};
+    };
     const auto here = build();
     Wait(0.1);
     here[2]->Destroy();
