@@ -37,20 +37,20 @@ static Gradient Soot(float alpha) {
 }
 
 ParticleSystem& AddExplosion(SceneObject& parent, float radius) {
-    ParticleSystem& smoke = AddBurst(parent, "Explosion", 9, {.picture = Puff(), .colors = Soot(0.8f),
+    ParticleSystem& smoke = AddBurst(parent, "Explosion", 10, {.picture = Puff(), .colors = Soot(0.8f),
         .lifetime = {1, 1.5f}, .size = {0.7f, 1}, .growth = {0.8f, 1.4f}, .speed = {1.5f, 3}, .radius = 0.2f,
         .gravity = -0.25f, .drag = 5, .spin = 20});
     SceneObject& effect = smoke.Object();
     effect.SetLocalScale(Vector3(radius));
     AddShockRing(effect, 0xFFD9A0, 3.2f, 0.5f);
-    AddFireball(effect, 12, {0.3f, 0.6f});
+    AddFireball(effect, 14, {0.3f, 0.6f});
     AddSparks(effect, 30, 0xFF8A1F, 7);
     AddGlare(effect, 0xFFB040, 2.6f, 0.12f);
     return smoke;
 }
 
 ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius) {
-    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 8, {.picture = Puff(), .colors = Fading(color, color, 0.75f, 0.2f),
+    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 12, {.picture = Puff(), .colors = Fading(color, color, 0.75f, 0.2f),
         .lifetime = {0.3f, 0.65f}, .size = {0.5f, 0.8f}, .growth = {0.7f, 1.3f}, .speed = {1.5f, 3.5f}, .radius = 0.1f,
         .drag = 7, .spin = 120});
     SceneObject& effect = plasma.Object();
@@ -73,7 +73,7 @@ ParticleSystem& AddFlash(SceneObject& parent) {
 }
 
 ParticleSystem& AddFrostBurst(SceneObject& parent) {
-    ParticleSystem& mist = AddBurst(parent, "Frost", 7, {.picture = Puff(), .colors = Fading(0xFFFFFF, 0x9FE0FF, 0.7f),
+    ParticleSystem& mist = AddBurst(parent, "Frost", 7, {.picture = Puff(), .colors = Fading(0xC8F0FF, 0x6FC8FF, 0.8f, 0.2f),
         .lifetime = {0.6f, 1}, .size = {0.5f, 0.8f}, .growth = {0.6f, 1.6f}, .speed = {1, 3}, .gravity = 0.1f, .drag = 5,
         .spin = 30});
     SceneObject& effect = mist.Object();

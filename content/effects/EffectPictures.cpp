@@ -68,7 +68,7 @@ Picture EffectPictures::Puff() {
         const float angle = AngleOf(place);
         const float edge = 0.86f + 0.07f * std::sin(angle * 5) + 0.05f * std::sin(angle * 8 + 1);
         const float billows = std::sin(place.x * 6 + 2 * std::sin(place.y * 4)) * std::sin(place.y * 5 + 1);
-        return Grey(0.93f + 0.05f * billows, Ramp(Length(place), edge, edge * 0.4f));
+        return Grey(0.92f + 0.07f * billows, Ramp(Length(place), edge, edge * 0.4f));
     });
     return picture;
 }
@@ -86,7 +86,7 @@ Picture EffectPictures::Flame() {
 Picture EffectPictures::Star() {
     static const auto& picture = Make(64, [](Vector2 place) {
         const float rays = std::pow(std::abs(std::cos(AngleOf(place) * 3)), 10.f);
-        return Grey(1, Ramp(Length(place), 0.5f + 0.5f * rays, 0.1f));
+        return Grey(1, Ramp(Length(place), 0.62f + 0.38f * rays, 0) * Ramp(Length(place), 1, 0));
     });
     return picture;
 }

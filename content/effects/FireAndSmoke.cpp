@@ -45,17 +45,16 @@ void AddFire(SceneObject& parent) {
 
 SmokeZone& AddSmokeCloud(SceneObject& parent) {
     SceneObject& cloud = SceneObject::CreateInactive("Cloud", &parent);
-    // The core is solid: nothing shows through it, not even name cards, and nobody sees out of it.
-    static const auto& material = *new MaterialRef(Material::Make(Color::Rgb(0x6C7075), Color::Rgb(0x74777C)));
-    material->isTwoSided = true;
+    // The core is solid: nothing shows through it, not even name cards.
+    static const auto& material = *new MaterialRef(Material::Make(Color::Rgb(0x404246), Color::Rgb(0x8A8D92)));
     auto& core = cloud.Add<MeshRenderer>();
     core.mesh = CloudMesh();
     core.SetSharedMaterial(material);
     core.castsShadow = false;
 
-    const Gradient haze({{0, {0.76f, 0.78f, 0.8f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
-    ParticleSystem& puffs = AddStream(cloud, "Puffs", 14, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
-        .size = {0.55f, 0.8f}, .growth = {0.9f, 1.15f}, .speed = {3.3f, 3.7f}, .drag = 4, .spin = 10});
+    const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
+    ParticleSystem& puffs = AddStream(cloud, "Puffs", 18, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
+        .size = {0.55f, 0.8f}, .growth = {0.9f, 1.15f}, .speed = {3.6f, 4}, .drag = 4, .spin = 10});
     puffs.settings.space = ParticleSpace::Local;
     puffs.settings.prewarm = true;
 

@@ -24,6 +24,7 @@ ParticleSystem& AddSystem(SceneObject& parent, std::string name, const Effects::
         settings.drag = spray.drag;
         settings.spin = spray.spin;
         settings.stretch = spray.stretch;
+        settings.depthBias = std::min(spray.size.max * 0.6f, 0.6f);
         settings.scaling = ParticleScaling::Hierarchy;
     });
 }

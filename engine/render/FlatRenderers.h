@@ -49,6 +49,8 @@ public:
     void Clear() { _points.clear(); }
     size_t PointCount() const { return _points.size(); }
 
+    /// A new object misses the late update of its first frame, and may be far away at the next.
+    void OnStart() override { OnLateUpdate(); }
     void OnLateUpdate() override;
     void OnDisable() override;
     void Describe(SceneGeometry& scene) const override;

@@ -56,6 +56,8 @@ struct ParticleSettings {
     float spin = 0;     ///< degrees per second
     /// Above 0, a particle is a streak over the way that it goes in so many seconds.
     float stretch = 0;
+    /// Drawn so many metres nearer at the same apparent size, so that a wall beside them does not cut them off.
+    float depthBias = 0;
     Gradient colorOverLife{Color::White, Color::White.WithAlpha(0)};
     Spread sizeOverLife{1, 1};  ///< factor at birth and at death
 

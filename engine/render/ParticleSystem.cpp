@@ -215,14 +215,16 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
 
     bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
     scene.BeginQuads(*this, middle / float(shown.size()), hasPicture ? nullptr : Patterns::SoftDot());
-    for (const auto& [particle, position, distance] : shown) {
-        Vector2 size = system->SizeOf(*particle) * factor;
+    for (auto& [particle, position, distance] : shown) {
+        const float nearer = distance > 0 ? std::max(1 - system->settings.depthBias / distance, 0.5f) : 1;
+        position = glm::mix(view.position, position, nearer);
+        Vector2 size = system->SizeOf(*particle) * factor * nearer;
         float angle = glm::radians(particle->rotation);
         Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
         Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;
         if (const float stretch = system->settings.stretch; stretch > 0) {
             const Vector3 velocity = space ? space->VectorToWorld(particle->velocity) : particle->velocity;
-            const Vector3 way = ProjectOnPlane(velocity, view.forward) * stretch;
+            const Vector3 way = ProjectOnPlane(velocity, view.forward) * stretch * nearer;
             if (const Vector3 along = Normalized(way); along != Zero) {
                 x = glm::cross(along, view.forward) * size.x * 0.5f;
                 y = (along * size.y + way) * 0.5f;

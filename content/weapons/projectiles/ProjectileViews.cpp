@@ -128,16 +128,16 @@ namespace ProjectileViews {
 
 HitScanStandardBulletView& AddTrace(SceneObject& bullet) {
     auto& view = AddMarkingTrace(bullet, {0.11f, 0.16f});
-    auto& trail = AddTrail(view.Object(), Color::Rgb(0xFFE9A0), 0.06f, 0.07f);
+    auto& trail = AddTrail(view.Object(), Color::Rgb(0xFFD040), 0.07f, 0.08f);
     trail.endWidth = 0.005f;
-    trail.endColor = Color::Rgb(0xFFA030, 0.1f);
+    trail.endColor = Color::Rgb(0xFF8A10, 0.35f);
     return view;
 }
 
 HitScanStandardBulletView& AddSniperTrace(SceneObject& bullet) {
     auto& view = AddMarkingTrace(bullet, {0.2f, 0.26f});
     view._speed = 600;
-    AddTrail(view.Object(), Color::Rgb(0xF4FAFF, 0.9f), 0.045f, 0.5f);
+    AddTrail(view.Object(), Color::Rgb(0x8FB8E8, 0.9f), 0.045f, 0.5f);
     return view;
 }
 
@@ -182,10 +182,10 @@ RPGBulletModelView& AddRocket(SceneObject& bullet) {
 
     view._flyFier = SceneObject::Create("Flame", &model);
     view._flyFier->SetLocalPosition(-Forward * (mesh->halfSize.z + 0.05f));
-    AddGlow(*view._flyFier, 0xFFC040, 0.5f);
+    AddGlow(*view._flyFier, 0xFFC040, 0.35f);
     AddTrail(*view._flyFier, Color::Rgb(0xFFB030), 0.2f, 0.06f);
     const Spray smoke{.picture = Puff(),
-                      .colors = Fading(0xF0ECE4, 0xB8BCC2, 0.45f),
+                      .colors = Fading(0xB0ACA4, 0x9A9EA4, 0.5f),
                       .lifetime = 0.7f,
                       .size = {0.3f, 0.45f},
                       .growth = {0.7f, 2.2f},
@@ -205,7 +205,7 @@ GrenadeLauncherBulletView& AddShell(SceneObject& bullet) {
     auto& view = AddView<GrenadeLauncherBulletView>(bullet);
     // Ahead of the view, so that it is inside the wall while the explosion plays.
     AddBall(view.Model(), {0.11f, 0.11f, 0.17f}, 0xE8A020, 0x502000).SetLocalPosition(Forward * 0.12f);
-    AddTrail(view.Object(), Color::Rgb(0xF0ECE4, 0.6f), 0.12f, 0.35f);
+    AddTrail(view.Object(), Color::Rgb(0xA8A6A2, 0.6f), 0.12f, 0.35f);
     view._explosionVfx = AddExplosion(view.Object(), 2.1f);
     view._soundExplosionSetting = EffectSounds::Explosion();
     return view;
@@ -265,7 +265,7 @@ SlingshotBulletView& AddStone(SceneObject& bullet) {
 
 BulletExplosiveGrenadeView& AddGrenade(SceneObject& bullet) {
     auto& view = AddThrown<BulletExplosiveGrenadeView>(bullet, WeaponKey::Grenade, 0.3f);
-    view._lightVfx = AddGlow(view.Object(), 0xFF3020, 0.22f).Object();
+    view._lightVfx = AddGlow(view.Object(), 0xFF3020, 0.15f).Object();
     view._lightVfx->SetLocalPosition(Up * 0.1f);
     const Spray fuse{.picture = Puff(),
                      .colors = Fading(0xE8E8E8, 0xC8C8C8, 0.4f),
@@ -304,7 +304,7 @@ BulletMolotovView& AddMolotov(SceneObject& bullet) {
     const Spray wick{.picture = Flame(),
                      .colors = Fading(0xFFE070, 0xF04010, 1, 0.4f),
                      .lifetime = 0.2f,
-                     .size = {0.14f, 0.22f},
+                     .size = {0.1f, 0.16f},
                      .growth = {1, 0.5f},
                      .gravity = -0.4f};
     AddStream(view.Model(), "Wick", 60, wick).Object().SetLocalPosition(Up * 0.18f);
