@@ -107,7 +107,7 @@ TrailRenderer& Effects::AddTrail(SceneObject& object, const Color& color, float 
         trail.SetSharedMaterial(FlatMaterial(EffectPictures::Streak(), false));
         trail.seconds = seconds;
         trail.startWidth = width;
-        trail.endWidth = width * 0.3f;
+        trail.endWidth = width * 0.15f;
         trail.startColor = color;
         trail.endColor = color.WithAlpha(0);
     });

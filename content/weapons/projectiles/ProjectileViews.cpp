@@ -129,7 +129,6 @@ namespace ProjectileViews {
 HitScanStandardBulletView& AddTrace(SceneObject& bullet) {
     auto& view = AddMarkingTrace(bullet, {0.11f, 0.16f});
     auto& trail = AddTrail(view.Object(), Color::Rgb(0xFFD040), 0.07f, 0.08f);
-    trail.endWidth = 0.005f;
     trail.endColor = Color::Rgb(0xFF8A10, 0.35f);
     return view;
 }
@@ -137,7 +136,7 @@ HitScanStandardBulletView& AddTrace(SceneObject& bullet) {
 HitScanStandardBulletView& AddSniperTrace(SceneObject& bullet) {
     auto& view = AddMarkingTrace(bullet, {0.2f, 0.26f});
     view._speed = 600;
-    AddTrail(view.Object(), Color::Rgb(0x8FB8E8, 0.9f), 0.045f, 0.5f);
+    AddTrail(view.Object(), Color::Rgb(0x8FB8E8, 0.9f), 0.08f, 0.5f);
     return view;
 }
 

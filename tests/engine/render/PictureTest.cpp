@@ -5,6 +5,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/FlatRenderers.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shapes.h"
 #include "engine/ui/Canvas.h"
@@ -77,6 +78,30 @@ TEST_F(Picture, PropertiesOfARendererLieOverItsSharedMaterial) {
     EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'b');
     own.Properties(0).Clear();
     EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'g');
+}
+
+TEST_F(Picture, OpaqueSolidsFadeByTheirPropertiesAndEachKeepsItsOwn) {
+    Add(Shapes::Box(), blue, {0, 0, 4}).Object().SetLocalScale({9, 9, 1});
+    Add(Shapes::Box(), red, {-1, 0, 0}).Properties().SetColor(SurfaceProperty::BaseColor, red.WithAlpha(0.1f));
+    Add(Shapes::Box(), red, {1, 0, 0}).Properties().SetColor(SurfaceProperty::BaseColor, green.WithAlpha(0.9f));
+    Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 59, 60), 'b');
+    EXPECT_EQ(At(image, 101, 60), 'g');
+}
+
+TEST_F(Picture, ParticlesAreStretchedTintedAndDrawnNearer) {
+    Add(Shapes::Box(), blue, {0, 0, 0.3f}).Object().SetLocalScale({9, 9, 1});
+    auto& sparks = SceneObject::Create("Sparks").Add<ParticleSystem>();
+    sparks.Renderer().Properties().SetColor(SurfaceProperty::BaseColor, red);
+    const Particle spark{.velocity = Right * 8.f, .startSize = Vector3(0.5f), .startColor = Color::White};
+    sparks.SetParticles({&spark, 1});
+    sparks.settings.stretch = 1;
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'b') << "inside the wall";
+
+    sparks.settings.depthBias = 0.5f;
+    Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 95, 60), 'r');
+    EXPECT_EQ(At(image, 80, 75), 'b');
 }
 
 TEST_F(Picture, EveryQualityLevelShowsTheSame) {
