@@ -27,6 +27,23 @@ struct MovingPairs : btOverlapFilterCallback {
 struct DynamicsWorld : btDiscreteDynamicsWorld {
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
     void createPredictiveContacts(btScalar) override {}
+
+    // A box that pivots on a corner may head into the floor with its centre. The sweep then holds it where it is, turn
+    // and all, so that the next step is the same again. Without its spin the contact throws it back instead.
+    void integrateTransforms(btScalar seconds) override {
+        _before.clear();
+        for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+            _before.push_back(m_nonStaticRigidBodies[i]->getCenterOfMassPosition());
+        }
+        btDiscreteDynamicsWorld::integrateTransforms(seconds);
+        for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+            btRigidBody& body = *m_nonStaticRigidBodies[i];
+            const bool wasSwept = body.getHitFraction() < 1;
+            if (wasSwept && body.getCenterOfMassPosition().distance(_before[i]) < 1e-3f) body.setAngularVelocity({0, 0, 0});
+        }
+    }
+
+    std::vector<btVector3> _before;
 };
 
 Shape& PartOf(const btCollisionObject* object, int index) {
