@@ -39,7 +39,8 @@ struct DynamicsWorld : btDiscreteDynamicsWorld {
         for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
             btRigidBody& body = *m_nonStaticRigidBodies[i];
             const bool wasSwept = body.getHitFraction() < 1;
-            if (wasSwept && body.getCenterOfMassPosition().distance(_before[i]) < 1e-3f) body.setAngularVelocity({0, 0, 0});
+            if (wasSwept && body.getCenterOfMassPosition().distance(_before[i]) < 1e-3f)
+                body.setAngularVelocity({0, 0, 0});
         }
     }
 

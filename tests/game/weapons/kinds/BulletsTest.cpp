@@ -1,4 +1,5 @@
 // What each kind of bullet does by itself, without the weapon that launches it.
+#include "content/places/Dummies.h"
 #include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/weapons/kinds/bullets/BulletMolotov.h"
@@ -8,6 +9,8 @@
 #include "game/weapons/kinds/bullets/InstantBullets.h"
 #include "game/weapons/views/effects/SmokeZone.h"
 #include "game/weapons/views/pools/ScenePools.h"
+#include "game/weapons/views/projectiles/FiredViews.h"
+#include "game/world/training/Mannequin.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
 
 #include <deque>
@@ -133,6 +136,34 @@ TEST_F(Bullets, StoneWeakensWithEachBounceAndIsGoneAfterItsLast) {
     }
     EXPECT_THAT(Values(ahead), ElementsAre(9, 2, 9, 2));
     EXPECT_THAT(Values(behind), ElementsAre(4, 1, 4, 1));
+}
+
+TEST_F(Bullets, ArrowVanishesInABodyAndSticksInAWall) {
+    const Victim& struck = AddSmallVictim(Forward * 3.f);
+    AddWall(start + Right * 3.5f, One);
+    for (const Vector3& direction : {Forward, Right}) {
+        auto& arrow = Take<BulletBow>(OwnerBullets::Arrow, 40);
+        arrow.SetBallisticSettings({.speed = 40});
+        arrow.Launch(direction);
+        Wait(1);
+        ASSERT_EQ(arrow.IsReleased(), direction == Forward);
+        if (direction == Right) EXPECT_LT(Distance(arrow._view->Object().Position(), start + Right * 3.f), 0.01);
+    }
+    EXPECT_THAT(Values(struck), ElementsAre(40));
+}
+
+TEST_F(Bullets, FreezeBoltPutsADummyOnIceForItsTime) {
+    SceneObject& place = SceneObject::CreateInactive("Place");
+    const Mannequin& dummy = Content::AddDummy(place, start + Vector3(0, -1, 4), 180);
+    place.SetActive(true);
+    auto& bolt = Take<BulletFreezeRay>(OwnerBullets::FreezeBolt, 1);
+    bolt.SeetFreezTime(2);
+    bolt.SetBallisticSettings({.speed = 40, .radius = 0.15f});
+    bolt.Launch(Forward);
+    Wait(1.9);
+    EXPECT_TRUE(dummy.FreezeController().IsFrozen());
+    Wait(0.4);
+    EXPECT_FALSE(dummy.FreezeController().IsFrozen());
 }
 
 TEST_F(Bullets, FlashBlindsOnlyInPlainSight) {

@@ -45,15 +45,17 @@ TEST_F(Throwables, GrenadeCooksInTheHandOnlyWithTheSecondButton) {
 
 TEST_F(Throwables, MinesComeToRestAndVanishWithTheirWeapon) {
     Equip(WeaponKey::SubspaceTripmine);
-    for (const float yaw : {0.f, 90.f}) {
-        Look(yaw, -20);
+    constexpr int mines = 12;
+    Ammo().Set(mines + 1, 0);
+    for (int i = 0; i < mines; ++i) {  // some land flat, some on a corner
+        Look(i * 30.f, i * 3.f - 45);
         Tap();
         EXPECT_FALSE(mayRun);
         WaitFor(WeaponState::ReadyToAttack);
         EXPECT_TRUE(mayRun);
     }
     Wait(10);
-    EXPECT_EQ(Scenes::FindAll<Bullet>().size(), 2);
+    EXPECT_EQ(Scenes::FindAll<Bullet>().size(), mines);
     Equip(WeaponKey::P226);
     EXPECT_THAT(Scenes::FindAll<Bullet>(), testing::IsEmpty());
 }
