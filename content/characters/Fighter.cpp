@@ -141,7 +141,7 @@ EnemyDieEffect& AddDieEffect(SceneObject& parent) {
 RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
     auto& ragdoll = figure.object.Add<RagdollSwitcher>();
     ragdoll._animator = figure.animator;
-    ragdoll._discardingForceScale = 3.5f;
+    ragdoll._discardingForceScale = 3;
     for (const Limb& limb : LimbsOf(figure)) {
         limb.bone.SetLayer(Layers::Named("Ignore Player"));
         ragdoll._rigidbodies.push_back(limb.bone.Add<Rigidbody>([&](Rigidbody& body) {

@@ -37,7 +37,7 @@ using ViewSettings = ViewChanger::ShooterViewSettings;
 namespace {
 
 constexpr Vector3 chest{0, 1.2f, 0};
-constexpr Vector3 overShoulder{0.7f, 0.2f, -2.3f};
+constexpr Vector3 overShoulder{0.85f, 0.15f, -2.2f};
 /// Of the cameras that a dead player looks through. The player's own have 0.
 enum CameraPriority { deathCamera = 1, killerCamera = 2 };
 
@@ -110,8 +110,8 @@ OwnerDieCameraHandler& AddDeathCamera(SceneObject& root) {
     camera.Object().Add<Rotate>()._rotateVelocity = {0, 18, 0};
     camera.Object().SetActive(false);
     SceneObject& tilt = AddPart(camera.Object(), "Tilt");
-    tilt.SetLocalRotation(Euler(38, 0, 0));
-    AddBoom(tilt, {0, 0, -3.6f}, deathCamera);
+    tilt.SetLocalRotation(Euler(48, 0, 0));
+    AddBoom(tilt, {0, 0, -4.6f}, deathCamera);
     return root.Add<OwnerDieCameraHandler>([&](OwnerDieCameraHandler& handler) { handler._dieCamera = camera; });
 }
 

@@ -46,7 +46,7 @@ SpriteRef Paint(float (*opacity)(Vector2 point)) {
 }
 
 struct Sprites {
-    SpriteRef edges = Paint([](Vector2 point) { return 0.85f * glm::smoothstep(0.55f, 1.35f, Length(point)); });
+    SpriteRef edges = Paint([](Vector2 point) { return 0.75f * glm::smoothstep(0.65f, 1.4f, Length(point)); });
     SpriteRef frost = Paint([](Vector2 point) {
         const float angle = std::atan2(point.y, point.x);
         const float spikes = 0.12f * std::abs(std::sin(angle * 9)) + 0.08f * std::abs(std::sin(angle * 23 + 1));

@@ -4,6 +4,7 @@
 
 #include "content/characters/Fighter.h"
 #include "content/characters/MatchCharacters.h"
+#include "content/hud/MatchHud.h"
 #include "content/places/Sky.h"
 #include "content/scenes/MatchBasics.h"
 #include "engine/render/Shapes.h"
@@ -23,6 +24,7 @@ public:
         stage.Load([] {
             Content::AddSky();
             Content::AddMatchBasics();
+            Content::AddShooterHud();
             AddBlock({0, -0.5f, 0}, {200, 1, 200});
         });
         player = Content::MatchOwnCharacter.Instantiate(Up * 0.05f, Identity).Get<OwnerShooterController>();
@@ -62,7 +64,6 @@ public:
     /// Drawn and ready.
     void Arm(WeaponKey weapon) {
         weapons().SetNewWeapons({{weapon, "Standard"}});
-        weapons().SwitchWeaponToIndex(0);
         Run(1.5);
     }
 

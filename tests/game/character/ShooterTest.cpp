@@ -1,3 +1,4 @@
+#include "engine/render/Camera.h"
 #include "engine/render/VirtualCamera.h"
 #include "game/character/death/HitFeedback.h"
 #include "game/character/death/PlayerDeath.h"
@@ -59,7 +60,6 @@ TEST_F(Shooter, TakesDamageOnlyAliveAndMortalThenFallsAndRespawns) {
 TEST_F(Shooter, ACorpseDoesNotClimb) {
     Fight::AddBlock({0, 3, 0.85f}, {2, 6, 1}).tag = "Climbing Zone";
     player.SI_Die();
-    InputListeneer::SetInputMotion({.move = {0, 1}});
     fight.body().SetInputMotion({.move = {0, 1}});
     fight.Run(1);
     EXPECT_LT(player.Object().Position().y, 0.1f);
@@ -68,9 +68,10 @@ TEST_F(Shooter, ACorpseDoesNotClimb) {
 TEST_F(Shooter, KeepsWeaponAndPostureThroughChangesOfView) {
     fight.Arm(WeaponKey::M16);
     int hits = 0;
-    Fight::AddEnemy({0.3f, 0.4f, 4}).hitBoxes.OnAttackedEvent.SubscribeForever([&](auto&) { ++hits; });
-    Fight::AddEnemy({0, 0.4f, 6}).hitBoxes.OnAttackedEvent.SubscribeForever([&](auto&) { ++hits; });
-    Fight::AddEnemy({0.7f, 0.7f, 8}).hitBoxes.OnAttackedEvent.SubscribeForever([&](auto&) { ++hits; });
+    // One before each view's crosshair
+    for (const Vector3& feet : {Vector3(0, 0.5f, 6), Vector3(0.85f, 0.9f, 6)}) {
+        Fight::AddEnemy(feet).hitBoxes.OnAttackedEvent.SubscribeForever([&](auto&) { ++hits; });
+    }
     for (ViewType view : {ViewType::TPS, ViewType::FPS}) {
         ViewChanger::SetView(view);
         fight.Run(1.5);

@@ -95,6 +95,10 @@ TEST_F(TouchHelp, TheAttackButtonIsThereOnlyWhileTheWeaponDoesNotFireByItself) {
 }
 
 TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
+    Joystick& stick = *Scenes::FindAll<Joystick>().front();
+    PointerEvent finger, pushed;
+    finger.position = {400, 300};
+    pushed.position = {400, 700};
     int jumps = 0;
     fight.body().MotionIndicators().OnJumpEvent.SubscribeForever([&] { ++jumps; });
     for (const auto [height, isTaken] :
@@ -102,12 +106,14 @@ TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
         SceneObject& block = Fight::AddBlock({0, height / 2, 12}, {4, height, 20});
         fight.player->ForceSetPositionFromGame(Up * 0.02f, 0, 0);
         jumps = 0;
-        InputListeneer::SetInputMotion({.move = {0, 1}});
+        stick.OnBeginDrag(finger);
+        stick.OnDrag(pushed);
         fight.Run(2);
+        EXPECT_GT(fight.player->Object().Position().z, 1.5f);
         EXPECT_EQ(jumps, isTaken) << height;
         EXPECT_NEAR(fight.player->Object().Position().y, isTaken ? height : 0, 0.05f) << height;
         EXPECT_EQ(InputListeneer::InputMotion().jump, InputButton{});
-        InputListeneer::SetInputMotion({});
+        stick.OnEndDrag(pushed);
         block.Destroy();
         fight.Run(0.1);
     }
