@@ -30,7 +30,7 @@ WeaponShape ExoGunShape() {
         .slide = {{0, 8, 41}, {Ball(Glow(0xFFE3A8), 41, 8, 4.2f)}},
         .magazine = {{-3.6f, 7.5f, 12}, {Ball(plasma, 12, 7.5f, 6).Aside(-2.4f), Tube(iron, 7.5f, 11.3f, 12.7f, 7, 0.8f).Aside(-2.4f)}},
         .muzzle = {0, 8, 45},
-        .left = Supporting(21, 1.6f), .eye = {0, 15.6f, -16}, .hip = {17, -20, 31},
+        .left = Supporting(21, 1.6f), .eye = {0, 15.6f, -16}, .hip = {23, -25, 39},
     };
 }
 
@@ -62,7 +62,7 @@ WeaponShape FreezeRayShape() {
         } + PistolGrip(accent) + OpenSights(1, 9, 11, 13.6f, 0x5FE3FF),
         .magazine = {{-5, 8, 4}, {Rod(Glow(0x4FC3F7), 8, 0, 8, 3.2f).Aside(-5), Rod(steel, 8, -1.4f, 0, 3.8f).Aside(-5).Row(2, {0, 0, 9.4f})}},
         .muzzle = {0, 7.8f, 32},
-        .left = cupping, .eye = {0, 13.6f, -26}, .hip = {15, -17, 31},
+        .left = cupping, .eye = {0, 13.6f, -26}, .hip = {20, -22, 39},
     };
 }
 // clang-format on

@@ -22,7 +22,7 @@ WeaponShape TripmineShape() {
     return {
         .frame = {Lathe(body, 0, {{-2.5f, 17}, {-1, 20}, {1, 20}, {3, 13}}, 8).Upright(), Tube(accent, 0, 2.6f, 3.8f, 10, 1.2f).Upright(),
                   Ball(Glow(0xFF6BEA), 0, 3.2f, 6.4f), Box(accent, 3, -2.6f, 1.8f, 8.4f, 11.4f).Turned({0, 0, 45}).Around(4).Upright()},
-        .right = {{8, -2.5f, -3}, Euler(70, 0, 0)}, .hip = {16, -20, 38}, .hipTurn = {-28, -6, 0},
+        .right = {{8, -2.5f, -3}, Euler(70, 0, 0)}, .hip = {21, -25, 48}, .hipTurn = {-28, -6, 0},
     };
 }
 
@@ -31,7 +31,7 @@ WeaponShape JumpPadShape() {
     return {
         .frame = {Lathe(body, 0, {{-3, 23}, {-1.4f, 24}, {0, 21}}, 16).Upright(), Tube(steel, 0, 0.3f, 0.8f, 12, 1).Row(3, {0, 0, 1}).Upright()},
         .slide = {{0, 3, 0}, {Lathe(accent, 0, {{3, 18}, {4, 19}, {4.6f, 17}}, 16).Upright(), arrow.Moved({0, 4.6f, -1.5f}).Row(2, {0, 0, 4.4f})}},
-        .right = {{10, -3, -3}, Euler(70, 0, 0)}, .left = Hand{{-10, -3, -3}, Euler(70, 0, 0)}, .hip = {11, -23, 38}, .hipTurn = {-28, -6, 0},
+        .right = {{10, -3, -3}, Euler(70, 0, 0)}, .left = Hand{{-10, -3, -3}, Euler(70, 0, 0)}, .hip = {15, -29, 48}, .hipTurn = {-28, -6, 0},
     };
 }
 
@@ -47,7 +47,7 @@ WeaponShape PortalGunShape() {
         .barrel = {{0, 8.4f, 35}, {Tube(accent, 8.4f, 34, 36, 10, 1), Box(first, 2.6f, 33.7f, 36.3f, 12.2f, 13.7f).Around(2, 8.4f),
                                    Box(second, 2.6f, 33.7f, 36.3f, 12.2f, 13.7f).Around(2, 8.4f).Turned({0, 0, 90}, {0, 8.4f, 0})}},
         .muzzle = {0, 8.4f, 37},
-        .left = Supporting(18, 2.2f), .hip = {18, -22, 31},
+        .left = Supporting(18, 2.2f), .hip = {24, -28, 39},
     };
 }
 
@@ -55,7 +55,7 @@ WeaponShape PortalGemShape() {
     return {
         .frame = {Lathe(body, 0, {{-7, 0}, {0, 8.6f}, {2, 8.6f}, {8, 0}}, 5).Upright(), Tube(accent, 0, 0.4f, 1.6f, 9.4f, 0.7f).Upright(),
                   Ball(Glow(0xF3D9FF), 0, 5.6f, 0.9f).Moved({0, -4.6f, 4.7f}).Turned({90, 0, 0}).Around(5).Upright()},
-        .right = {{1.2f, -5.5f, 0}, Identity}, .hip = {19, -13, 31}, .hipTurn = {8, -10, 8},
+        .right = {{1.2f, -5.5f, 0}, Identity}, .hip = {25, -17, 39}, .hipTurn = {8, -10, 8},
     };
 }
 // clang-format on

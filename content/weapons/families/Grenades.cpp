@@ -25,7 +25,7 @@ WeaponShape WithFuse(Solids can, float top, float radius) {
                               Slab(iron, 1.5f, {{-1.4f, top + 2.9f}, {1.8f, top + 2.9f}, {radius + 0.7f, top - 1.5f}, {radius + 0.7f, -2}, {radius + 0.2f, -2},
                                                 {radius + 0.2f, top - 1.7f}, {1.5f, top + 2.3f}, {-1.4f, top + 2.3f}})},
         .slide = {{-2.6f, top + 1, 0}, {Tube(brass, top + 1, -0.15f, 0.15f, 3, 0.3f).Aside(-2.6f)}},
-        .right = {{1.4f, -2.6f, 0.6f}, Identity}, .hip = {19, -15, 31}, .hipTurn = {8, -10, 8},
+        .right = {{1.4f, -2.6f, 0.6f}, Identity}, .hip = {25, -19, 39}, .hipTurn = {8, -10, 8},
     };
 }
 
@@ -49,7 +49,7 @@ WeaponShape MolotovShape() {
         .frame = {Lathe(body, 0, {{-9, 6.2f}, {-8.4f, 7}, {3, 7}, {5.5f, 5.6f}, {7.5f, 2.9f}, {13, 2.6f}, {13, 3.2f}, {14, 3.2f}}).Upright(),
                   Rod(accent, 0, -4.5f, 1.5f, 7.15f).Upright(), Rod(red, 0, -2.2f, -0.8f, 7.25f).Upright(),
                   Slab(accent, 1.8f, {{-0.9f, 13.5f}, {-1.4f, 16.5f}, {1, 17.4f}, {3.6f, 15}, {4, 10.5f}, {2.6f, 11.5f}, {2, 14.6f}, {0.9f, 13.5f}})},
-        .right = {{1.4f, -4, 0.6f}, Identity}, .hip = {20, -17, 33}, .hipTurn = {10, -10, 10},
+        .right = {{1.4f, -4, 0.6f}, Identity}, .hip = {27, -22, 41}, .hipTurn = {10, -10, 10},
     };
 }
 // clang-format on

@@ -35,7 +35,7 @@ WeaponShape MinigunShape() {
         .barrel = {{0, 1, 33}, {Rod(iron, 4.4f, 33, 78, 2.3f).Around(6, 1), Rod(Glow(0x08080A), 4.4f, 78, 78.05f, 1.4f).Around(6, 1),
                                 Rod(accent, 1, 44, 46, 10).Row(3, {0, 0, 14}), Box(red, 1.4f, 57.8f, 60.2f, 5.6f, 6.3f)}},
         .muzzle = {0, 1, 79}, .port = {7, 0, 24},
-        .left = Hand{{-10, 1, 30}, Identity}, .eye = {-23, 22, -24}, .hip = {23, -22, 24}, .hipTurn = {-1, -6, 0},
+        .left = Hand{{-10, 1, 30}, Identity}, .eye = {-31, 28, -30}, .hip = {31, -28, 30}, .hipTurn = {-1, -6, 0},
     };
 }
 
@@ -50,7 +50,7 @@ WeaponShape GrenadeLauncherShape() {
         .magazine = {{0, 4.4f, 20}},
         .barrel = {{0, 4.4f, 20}, {Rod(accent, 8.6f, 13, 27, 5.2f).Around(6, 4.4f), Rod(brass, 8.6f, 12.4f, 13, 4.2f).Around(6, 4.4f), Rod(shaded, 4.4f, 18, 22, 12.6f)}},
         .muzzle = {0, 8, 51},
-        .left = Hand{{0, -0.5f, 36}, Identity}, .eye = {0, 16.6f, -9}, .hip = {18, -21, 27},
+        .left = Hand{{0, -0.5f, 36}, Identity}, .eye = {0, 16.6f, -9}, .hip = {24, -27, 34},
     };
 }
 
@@ -65,7 +65,7 @@ WeaponShape RpgShape() {
         .magazine = {{0, 8, 38}, {Rod(iron, 8, 16, 36, 3.2f), Lathe(body, 8, {{35, 3.4f}, {44, 8.8f}, {48, 8.8f}, {61, 2.4f}}),
                                   Rod(Plain(0xE3B52A), 8, 45, 46.5f, 9), Lathe(accent, 8, {{61, 2.2f}, {64, 1.8f}, {65, 0}})}},
         .muzzle = {0, 8, 36},
-        .left = Hand{{0, 0.5f, 17.8f}, Identity}, .eye = {-5.5f, 13.6f, -10}, .hip = {19, -19, 26},
+        .left = Hand{{0, 0.5f, 17.8f}, Identity}, .eye = {-5.5f, 13.6f, -10}, .hip = {25, -24, 32},
     };
 }
 // clang-format on
@@ -87,7 +87,7 @@ WeaponModelFPS& MinigunInHands(const Rig& rig) {
     model._aiming->_model = rig.root;
     model._aiming->_targetNormal = SceneObject::Create("Normal Pose", &rig.root);
     model._aiming->_targetAiming = SceneObject::Create("Aiming Pose", &rig.root);
-    model._aiming->_targetAiming->SetLocalPosition({-0.1f, -0.02f, 0});
+    model._aiming->_targetAiming->SetLocalPosition({-0.14f, 0, 0});
     return model;
 }
 

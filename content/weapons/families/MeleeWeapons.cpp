@@ -20,7 +20,7 @@ namespace {
 // clang-format off
 WeaponShape FistsShape() {
     return {.frame = Fist(1) + Solids{Rod(body, -1, -10, -4, 5.6f).Aside(1), Rod(accent, -1, -16, -9, 7.4f).Aside(1)},
-            .right = {Zero, Euler(-15, -15, 35)}, .left = Hand{{-35, 1, 4}, Euler(-15, 15, -35)}, .hip = {18, -18, 32}, .hipTurn = Zero};
+            .right = {Zero, Euler(-15, -15, 35)}, .left = Hand{{-47, 1, 4}, Euler(-15, 15, -35)}, .hip = {24, -23, 40}, .hipTurn = Zero};
 }
 
 WeaponShape KnifeShape() {
@@ -30,7 +30,7 @@ WeaponShape KnifeShape() {
                   Blade(accent, 0.8f, 1, {{5.5f, -2}, {17, -2.2f}, {22, -1}, {26, 1.4f}, {19, 1.3f}, {17, 2}, {5.5f, 2}}),
                   Box(shaded, 0.86f, 8, 16, 0.1f, 0.7f)},
         .muzzle = {0, 0, 10},
-        .right = {Zero, Euler(90, 0, 0)}, .hip = {19, -18, 32}, .hipTurn = {-52, -32, -10},
+        .right = {Zero, Euler(90, 0, 0)}, .hip = {25, -23, 40}, .hipTurn = {-52, -32, -10},
     };
 }
 
@@ -41,7 +41,7 @@ WeaponShape ScytheShape() {
                   Blade(accent, 1.2f, 1.8f, {{63, 5}, {64, -10}, {61, -26}, {53, -40}, {40, -52}, {48, -37}, {53, -24}, {54.5f, -10}, {54, 0}}),
                   Slab(shaded, 1.6f, {{63.4f, 2}, {64.4f, -10}, {61.4f, -26}, {60, -25.4f}, {62.4f, -10}, {61.4f, 2}}), Ball(Glow(0xB45CFF), 58, 0, 2.4f).Pair(1.8f)},
         .muzzle = {0, 0, 20},
-        .right = {Zero, Euler(90, 0, 0)}, .left = Hand{{0, 0, -22}, Euler(90, 0, 0)}, .hip = {23, -23, 38}, .hipTurn = {-42, 14, -62},
+        .right = {Zero, Euler(90, 0, 0)}, .left = Hand{{0, 0, -22}, Euler(90, 0, 0)}, .hip = {31, -29, 48}, .hipTurn = {-42, 14, -62},
     };
 }
 
@@ -56,7 +56,7 @@ WeaponShape ChainsawShape() {
                   Slab(accent, 1.2f, {{29, -4}, {69, -4}, {72, -2.4f}, {73, 0}, {72, 2.4f}, {69, 4}, {29, 4}}), Box(body, 1.3f, 38, 60, -1, 1),
                   Slab(black, 0.8f, {{29, -4.8f}, {69.4f, -4.8f}, {72.8f, -2.9f}, {74, 0}, {72.8f, 2.9f}, {69.4f, 4.8f}, {29, 4.8f}})},
         .muzzle = {0, 0, 30},
-        .left = Hand{{-7.4f, 4, 24.2f}, Identity}, .hip = {29, -27, 26}, .hipTurn = {-20, -27, 0},
+        .left = Hand{{-7.4f, 4, 24.2f}, Identity}, .hip = {39, -34, 32}, .hipTurn = {-20, -27, 0},
     };
 }
 // clang-format on

@@ -77,7 +77,7 @@ WeaponShape AwpShape() {
         .slide = {{0, 8.8f, 0}, {Rod(steel, 8.8f, -5, 8, 2), Bar(steel, {0, 8.8f, -1}, {5, 6.6f, -2}, 0.9f), Ball(black, -2, 6.4f, 2.2f).Aside(5.4f)}},
         .magazine = {{0, -1, 14}, {Slab(accent, 3, {{10, 5}, {18, 5}, {18, -2}, {10, -3.4f}})}},
         .muzzle = {0, 8.6f, 81}, .port = {2, 9, 8},
-        .left = Supporting(27, 2), .eye = {0, 14.2f, -14}, .hip = {18, -21, 31},
+        .left = Supporting(27, 2), .eye = {0, 14.2f, -14}, .hip = {24, -27, 39},
     };
 }
 // clang-format on

@@ -30,7 +30,7 @@ WeaponShape BowShape() {
                                       Slab(body, 0.15f, {{-11, 6}, {-11.6f, 8}, {-7, 8}, {-3, 6}}).Around(3, 6).Aside(1.6f)}},
         .cords = {{accent, {0, 49, -12.8f}, 0.35f}, {accent, {0, -49, -12.8f}, 0.35f}},
         .muzzle = {1.6f, 6, 14},
-        .right = {{4, 2, -15}, Identity}, .left = Hand{Zero, Identity}, .eye = {4.7f, 12, -54}, .hip = {11, -20, 52}, .hipTurn = {0, -6, -28},
+        .right = {{4, 2, -15}, Identity}, .left = Hand{Zero, Identity}, .eye = {4.7f, 12, -54}, .hip = {16, -23, 58}, .hipTurn = {0, -6, -28},
     };
 }
 
@@ -43,7 +43,7 @@ WeaponShape SlingshotShape() {
         .magazine = {{0, 14, -11}, {Ball(steel, -9.8f, 14, 2.4f)}},
         .cords = {{accent, {5, 16.3f, 0}, 0.6f}, {accent, {-5, 16.3f, 0}, 0.6f}},
         .muzzle = {0, 16, 2},
-        .right = {{2, 10, -14}, Identity}, .left = Hand{Zero, Identity}, .eye = {0, 20, -50}, .hip = {10, -27, 48}, .hipTurn = {0, -14, -14},
+        .right = {{2, 10, -14}, Identity}, .left = Hand{Zero, Identity}, .eye = {0, 20, -50}, .hip = {15, -31, 54}, .hipTurn = {0, -14, -14},
     };
 }
 
@@ -60,7 +60,7 @@ WeaponShape PaintballShape() {
             Ball(Plain(0x36D97B), 4, 19.2f, 2.4f).Aside(5), Ball(Plain(0xF0438C), 6.6f, 19.5f, 2.4f).Aside(6.2f),
             Ball(Plain(0x35B6FF), 9, 19.6f, 2.4f).Aside(4.8f), Ball(Plain(0xFFD93B), 6.4f, 18.8f, 2.4f).Aside(3.4f)}},
         .muzzle = {0, 7.6f, 42},
-        .left = Hand{{0, -0.5f, 15}, Identity}, .eye = {0, 11.2f, -20}, .hip = {16, -19, 30},
+        .left = Hand{{0, -0.5f, 15}, Identity}, .eye = {0, 11.2f, -20}, .hip = {21, -24, 38},
     };
 }
 // clang-format on

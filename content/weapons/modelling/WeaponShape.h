@@ -39,7 +39,7 @@ struct WeaponShape {
     Hand right = {};
     std::optional<Hand> left = {};
     engine::Vector3 eye{0};             ///< behind the sights
-    engine::Vector3 hip{17, -21, 30};   ///< the grip as seen from the eye, while not aiming
+    engine::Vector3 hip{23, -27, 38};   ///< the grip as seen from the eye, while not aiming
     engine::Vector3 hipTurn{0, -3, 0};  ///< in degrees
 
     /// Everything at rest.
