@@ -17,21 +17,21 @@ struct Stroke {
     Vector2 gap{0};  ///< from the centre, at no spread
 };
 
-const Stroke dot{{4, 4}};
+const Stroke dot{{6, 6}};
 
 std::vector<Stroke> StrokesOf(CrosshairType type) {
     std::vector<Stroke> strokes{dot};
     for (float side : {-1.f, 1.f}) {
         if (type == CrosshairType::Standard) {
-            strokes.push_back({{12, 3}, {side, 0}, {side * 9, 0}});
-            strokes.push_back({{3, 12}, {0, side}, {0, side * 9}});
+            strokes.push_back({{18, 4}, {side, 0}, {side * 14, 0}});
+            strokes.push_back({{4, 18}, {0, side}, {0, side * 14}});
         }
-        if (type == CrosshairType::Borders) strokes.push_back({{16, 3}, {0, side}, {0, side * 10}});
-        if (type == CrosshairType::Borders) strokes.push_back({{3, 16}, {side, 0}, {side * 10, 0}});
-        if (type == CrosshairType::BordersH) strokes.push_back({{3, 36}, {side, 0}, {side * 6, 0}});
+        if (type == CrosshairType::Borders) strokes.push_back({{22, 4}, {0, side}, {0, side * 14}});
+        if (type == CrosshairType::Borders) strokes.push_back({{4, 22}, {side, 0}, {side * 14, 0}});
+        if (type == CrosshairType::BordersH) strokes.push_back({{4, 44}, {side, 0}, {side * 6, 0}});
     }
     if (type == CrosshairType::Throwing) {
-        for (float step : {1.f, 2.f, 3.f}) strokes.push_back({{32 - 8 * step, 3}, {0, -step}});
+        for (float step : {1.f, 2.f, 3.f}) strokes.push_back({{44 - 11 * step, 4}, {0, -step}});
     }
     return strokes;
 }
@@ -51,7 +51,7 @@ Crosshair& AddCrosshair(SceneObject& canvas, CrosshairType type) {
         auto& picture = rectangle.Object().Add<Picture>();
         picture.color = Color::Rgb(0x52FF8A);  // stands out from sky, sand and stone
         picture.catchesPointers = false;
-        picture.plate = {.radius = 1.5f, .shadowBlur = 2, .shadowColor = Color::Black, .shadowOffset = {0, 0}};
+        picture.plate = {.radius = 1.5f, .shadowBlur = 4, .shadowColor = Color::Black, .shadowOffset = {0, 0}};
         crosshair._visibleParts.push_back(picture);
         crosshair._parts.push_back({rectangle, stroke.direction});
     }
