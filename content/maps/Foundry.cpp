@@ -4,6 +4,7 @@
 #include "content/maps/MapKit.h"
 #include "content/sounds/Ambience.h"
 #include "engine/audio/Waves.h"
+#include "engine/draw/Patterns.h"
 
 using namespace engine;
 using namespace engine::waves;
@@ -15,11 +16,21 @@ constexpr Vector2 reach{23, 26};
 constexpr float upper = 3.8f;  ///< catwalks, roofs and galleries
 constexpr float moat = 4.6f, channel = 1.1f, channelEnd = 17, trough = -0.25f;
 
+/// Glows by itself, with brighter streaks.
+MaterialRef Melt() {
+    MaterialRef melt = Glowing("Melt", 0xFFB030, 0xE8400A);
+    melt->shader = Shader::Find("Unlit");
+    melt->SetMainTexture(Patterns::Clouds());
+    melt->tilesByMetre = true;
+    melt->SetVector(SurfaceProperty::BaseMapWindow, {0.16f, 0.16f, 0, 0});
+    return melt;
+}
+
 struct Palette {
     MaterialRef yard = Tiled("Yard", 0xA3A0A0, 0.4f), grate = Tiled("Grate", 0xB4BDCB, 1.6f);
     MaterialRef concrete = Tiled("Concrete", 0xC6BFC4, 0.3f), brick = Tiled("Brick", 0xA98478, 0.8f);
     MaterialRef iron = Paint("Iron", 0x4A4A5E), rust = Paint("Rust", 0xB5653A), steel = Paint("Steel", 0xB8C6D6);
-    MaterialRef melt = Glowing("Melt", 0xB03808, 0xFF5A0A);
+    MaterialRef melt = Melt();
 };
 
 const Palette& Own() {
@@ -69,7 +80,13 @@ void BuildGround(const MapHalf& half) {
         AddDecor(place, Own().iron, {wall.base + Up * wall.size.y, {wall.size.x, 0.4f, 1.3f}, wall.yaw});
         AddWindows(place, Colors().lamp, {wall.base + Up * 6.f, {wall.size.x, 2, 1}, wall.yaw}, {2.2f, 0.9f});
     }
-    for (float z = -20; z <= 20; z += 10) Add(place, Own().iron, {{reach.x - 0.1f, 0, z}, {0.5f, 7.5f, 0.8f}});
+    for (float along = -20; along <= 20; along += 10) {
+        for (const Vector3& foot : {Vector3(reach.x, 0, along), Vector3(along, 0, -reach.y)}) {
+            Add(place, Own().iron, {foot, {0.7f, 7.5f, 0.7f}});
+            AddDecor(place, Colors().lamp, {foot + Up * 2.3f, {0.8f, 0.3f, 0.8f}});
+        }
+    }
+    AddPipe(place, half.color, {-reach.x, 1.2f, 0.1f - reach.y}, {13, 1.2f, 0.1f - reach.y}, 0.35f);
     AddPipe(place, Own().rust, {reach.x - 0.5f, 3.2f, -15}, {reach.x - 0.5f, 3.2f, 15}, 0.5f);
 
     // Screens the conveyor from the yard.
@@ -106,7 +123,7 @@ void BuildHall(const MapHalf& half) {
     for (float x : {-4.8f, 4.8f}) Add(hall, Own().iron, {{x, upper, 4.3f}, {4.4f, 1, 0.3f}});
     Add(hall, Own().brick, {.base = {0.4f, upper, 0}, .size = {2.4f, 9, 2.4f}, .form = Form::Column});
     AddDecor(hall, half.color, {.base = {0.4f, upper + 7, 0}, .size = {2.5f, 1.2f, 2.5f}, .form = Form::Column});
-    half.AddDuelStart({0.5f, 0, -24.6f}, 88);
+    half.AddDuelStart({9.8f, 0, -18}, -28);
     half.AddSpawn({1, 0, -21}, 65);
     half.AddSpawn({0.4f, upper, -21.6f}, -60);
     half.AddSpawn({-6, 0, -24.6f}, -85);
@@ -136,11 +153,12 @@ void BuildGallery(const MapHalf& half) {
     AddPortal(place, {19, upper, -25.4f}, 0, Color::Rgb(half.isFirst ? 0x5FE3FF : 0xC77DFF));
     AddCrate(place, {16.5f, 0, -20.5f}, 1.9f, 6);
     AddCrate(place, {18.2f, 0, -20.2f}, 1.1f, 25);
-    AddBreakable(place, Colors().planks, {{10.5f, 0, -15}, Vector3(1.3f), 15}, 80);
+    AddBreakable(place, Colors().planks, {{11.6f, 0, -12}, Vector3(1.3f), 15}, 80);
     Add(place, Own().concrete, {{13.3f, 0, -24.2f}, {0.5f, upper - 0.25f, 3.6f}});
-    AddIngots(place, {21.4f, 0, -18.6f}, 0);
-    half.AddSpawn({15.4f, 0, -24.2f}, 70);
-    half.AddSpawn({17, 0, -15.4f}, -10);
+    Add(place, Own().concrete, {{21.2f, 0, -17.3f}, {3.4f, upper - 0.25f, 0.4f}});
+    AddDecor(place, Colors().lamp, {{18, upper - 0.37f, -22.5f}, {5, 0.12f, 0.3f}});
+    half.AddSpawn({20.6f, 0, -23.6f}, -12);
+    half.AddSpawn({17.4f, 0, -11.5f}, -10);
 }
 
 void BuildTanks(const MapHalf& half) {

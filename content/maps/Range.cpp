@@ -37,7 +37,7 @@ void BuildGround(SceneObject& place) {
         Add(place, backstop, wall);
         AddDecor(place, Colors().teal, {wall.base + Up * wall.size.y, {wall.size.x + 0.2f, 0.25f, wall.size.z + 0.2f}});
     }
-    AddLetters(place, "HALVEX", Colors().pink, {middle.x, 6.3f, farCorner.y + 0.3f}, 3.4f);
+    AddLetters(place, "HALVEX", Colors().pink, {11, 6.3f, farCorner.y + 0.3f}, 3);
     for (int i = 0; i < 12; ++i) {
         const Vector3 foot{i % 2 ? nearCorner.x - 4 : farCorner.x + 4, 0, 6.f * float(i) - 10};
         AddTree(place, foot, 1.9f + 0.3f * float(i % 3), i % 5 == 2 ? Colors().blossom : Colors().leaves);

@@ -64,6 +64,11 @@ void AddBoulder(SceneObject& place, const Vector3& foot, const Vector3& size, fl
 
 void AddGardenWall(SceneObject& place, const Block& wall, const MaterialRef& cap, const Openings& openings = {}) {
     AddWall(place, Own().plaster, wall, openings);
+    AddDecor(place, Own().rock, {wall.base, {wall.size.x + 0.06f, 0.45f, wall.size.z + 0.1f}, wall.yaw});
+    for (float end : {-0.5f, 0.5f}) {
+        const Vector3 post = wall.base + Euler(0, wall.yaw, 0) * Right * (end * (wall.size.x - 0.2f));
+        AddDecor(place, Colors().bark, {post, {0.3f, wall.size.y, wall.size.z + 0.14f}, wall.yaw});
+    }
     Add(place, cap, {wall.base + Up * wall.size.y, {wall.size.x + 0.2f, 0.2f, wall.size.z + 0.35f}, wall.yaw});
 }
 
@@ -79,7 +84,7 @@ void AddScreen(SceneObject& place, const Vector3& foot, float width, float yaw) 
 void BuildCourt(const MapHalf& half) {
     SceneObject& place = half.place;
     AddPeak(place, {-13, -31}, {13, -17}, 0);
-    AddMarking(place, Own().flags, {-1.6f, -24}, {1.6f, -17});
+    AddMarking(place, Own().flags, {-1.6f, -23}, {1.6f, -17});
     AddDeck(place, Colors().planks, {-1.6f, -17}, {1.6f, -11}, 0);
     for (float side : {-1.f, 1.f}) {
         AddRailing(place, Own().red, {side * 1.55f, 0, -17}, {side * 1.55f, 0, -11});
@@ -97,7 +102,7 @@ void BuildCourt(const MapHalf& half) {
                                               .size = {9, 3.2f, 5},
                                               .walls = Own().plaster,
                                               .trim = half.color,
-                                              .roof = Own().slate,
+                                              .roof = Colors().planks,
                                               .north = {{0, 2.4f}},
                                               .west = {{0, 1.8f}},
                                               .east = {{0, 1.8f}}});
@@ -110,7 +115,7 @@ void BuildCourt(const MapHalf& half) {
     AddStoneLantern(place, {3.2f, 0, -20.5f});
     AddJumpPad(place, {-5.2f, 0, -18.4f}, {-4.4f, terrace, -4.8f}, 2);
 
-    half.AddDuelStart({0, 0, -29.3f}, 85);
+    half.AddDuelStart({6, 0, -27}, -8);
     half.AddSpawn({-2.6f, 0, -26.6f}, 70);
     half.AddSpawn({7, 0, -28.6f}, 30);
     half.AddSpawn({-7.6f, 0, -28.4f}, -30);

@@ -49,6 +49,7 @@ PopUpInteractions& Content::MakeUsable(SceneObject& thing, const Vector3& size, 
     SceneObject& canvas = AddWorldCanvas(object, "Canvas", Zero);
     canvas.SetLocalScale(canvas.LocalScale() * 0.55f);
     canvas.Get<Canvas>()->receivesPointers = true;
+    canvas.Get<Canvas>()->SetSortingOrder(Style::Hud + 1);  // above the zones of the touch controls
     PushButton& button = ui.Button(canvas, textKey, "", Placement::At(Anchor::Center, {0, 0}, {400, 96}));
     button.clicked.Subscribe(prompt, [&prompt] { prompt.TryInteract(); });
     AddText(button.Object(), textKey, Placement::Fill({100, 8, 16, 8}), TextLook::Heading, Anchor::Center)

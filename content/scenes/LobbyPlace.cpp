@@ -298,7 +298,7 @@ void Content::BuildLobbyPlace(SceneObject& place) {
     BuildModeGates(place);
     for (float x : {-1.f, 1.f}) {
         AddPlanter(place, {x * 10.4f, 0, 6.4f}, x < 0 ? Colors().blossom : Colors().leaves);
-        for (float z : {-12.5f, -17.f}) AddLantern(place, {x * 2.6f, 0, z});
+        for (float z : {-12.f, -16.5f}) AddLantern(place, {x * 6.2f, 0, z});
         AddLantern(place, {x * 9.5f, 0, 9.5f});
     }
     AddTable(place, {11.2f, 0, -2.2f}, Colors().orange);
