@@ -157,8 +157,8 @@ void BuildGallery(const MapHalf& half) {
     Add(place, Own().concrete, {{13.3f, 0, -24.2f}, {0.5f, upper - 0.25f, 3.6f}});
     Add(place, Own().concrete, {{21.2f, 0, -17.3f}, {3.4f, upper - 0.25f, 0.4f}});
     AddDecor(place, Colors().lamp, {{18, upper - 0.37f, -22.5f}, {5, 0.12f, 0.3f}});
-    half.AddSpawn({20.6f, 0, -23.6f}, -12);
-    half.AddSpawn({17.4f, 0, -11.5f}, -10);
+    half.AddSpawn({21.8f, 0, -21.8f}, -45);
+    half.AddSpawn({21.3f, 0, -15.9f}, -5);
 }
 
 void BuildTanks(const MapHalf& half) {

@@ -19,9 +19,10 @@ protected:
     /// Step by step, until its prompt is there, and taps that.
     static void WalkUpAndUse(Player& player, double x, double z, const std::string& prompt) {
         player.WaitUntil("the prompt " + prompt, [&] {
-            if (!player.Texts("Canvas/" + prompt).empty()) return true;
             const Json at = player.Read("/character/position");
-            const double yaw = glm::degrees(std::atan2(x - at[0].get<double>(), z - at[2].get<double>()));
+            const double dx = x - at[0].get<double>(), dz = z - at[2].get<double>();
+            if (std::hypot(dx, dz) < 2 && !player.Texts("Canvas/" + prompt).empty()) return true;
+            const double yaw = glm::degrees(std::atan2(dx, dz));
             player.client.Call("input.look",
                                {{"yaw", std::remainder(yaw - player.Read("/camera/yaw").get<double>(), 360)}});
             Walk(player, 0.2);
