@@ -157,7 +157,7 @@ void BuildGallery(const MapHalf& half) {
     Add(place, Own().concrete, {{13.3f, 0, -24.2f}, {0.5f, upper - 0.25f, 3.6f}});
     Add(place, Own().concrete, {{21.2f, 0, -17.3f}, {3.4f, upper - 0.25f, 0.4f}});
     AddDecor(place, Colors().lamp, {{18, upper - 0.37f, -22.5f}, {5, 0.12f, 0.3f}});
-    half.AddSpawn({21.8f, 0, -21.8f}, -45);
+    half.AddSpawn({21.8f, 0, -21.8f}, -25);
     half.AddSpawn({21.3f, 0, -15.9f}, -5);
 }
 
