@@ -47,7 +47,7 @@ PopUpInteractions& Content::MakeUsable(SceneObject& thing, const Vector3& size, 
 
     const WidgetKit& ui = Style::Widgets();
     SceneObject& canvas = AddWorldCanvas(object, "Canvas", Zero);
-    canvas.SetLocalScale(canvas.LocalScale() * 0.55f);
+    canvas.SetLocalScale(canvas.LocalScale() * 0.7f);
     canvas.Get<Canvas>()->receivesPointers = true;
     canvas.Get<Canvas>()->SetSortingOrder(Style::Hud + 1);  // above the zones of the touch controls
     PushButton& button = ui.Button(canvas, textKey, "", Placement::At(Anchor::Center, {0, 0}, {400, 96}));

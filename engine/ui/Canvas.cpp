@@ -130,9 +130,7 @@ void Canvas::OnDisable() {
 void Canvas::SortByDepth() {
     auto depth = [](const Canvas& canvas) {
         const Canvas& root = canvas.Root();
-        // One in the world that asks for it is sorted among the overlays, so that it can be tapped through them.
-        const bool isOnTop = root.mode == CanvasMode::Overlay || (root.mode == CanvasMode::World && root._sortingOrder > 0);
-        return std::tuple(isOnTop, root._sortingOrder, root.Slot(),
+        return std::tuple(root.mode != CanvasMode::Camera && !root.IsAmongSolids(), root._sortingOrder, root.Slot(),
                           &root == &canvas ? 0 : canvas._sortingOrder);
     };
     auto& shown = Get().shown;

@@ -47,6 +47,8 @@ public:
     /// The higher lies on top. On a canvas inside another it counts within that one, whose own widgets are at 0.
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order);
+    /// One in the world is, unless its order is positive: then it is drawn and tapped among the overlays.
+    bool IsAmongSolids() const { return mode == CanvasMode::World && _sortingOrder <= 0; }
 
     Rectangle& Rect() const { return *_rectangle; }
     /// Pixels to a unit.

@@ -85,7 +85,7 @@ const DrawList& CanvasPainter::Draw() {
     }
     if (!changed) return _list;
 
-    _list.isAmongSolids = _canvas.Root().mode == CanvasMode::World;
+    _list.isAmongSolids = _canvas.Root().IsAmongSolids();
     _list.vertices.clear();
     _list.indices.clear();
     _list.commands.clear();

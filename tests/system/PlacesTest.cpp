@@ -33,8 +33,9 @@ protected:
 
     /// What the meter shows after a first hit on the dummy that stands before the spawn point.
     static std::vector<std::string> Measure(Player& player) {
-        player.WaitUntil("the meter to clear", [&] { return player.Texts("Damage Meter").empty(); });
         Teleport(player, 1, -3, 0);
+        player.client.Call("input.face");
+        player.WaitUntil("the meter to clear", [&] { return player.Texts("Damage Meter").empty(); });
         player.WaitUntil("a hit", [&] {
             player.client.Call("input.face");
             Shoot(player);
