@@ -41,6 +41,7 @@ TEST_F(LobbyMenusTest, ALockedModeShowsItsHintAndAsksForNoMatch) {
 }
 
 TEST_F(LobbyMenusTest, LendsWeaponsOnceAndTakesBackWhatWasNotBought) {
+    progress.simpleStorage.Remove(NewPlayerBonusManager::STORAGE_KEY);
     EXPECT_TRUE(EnterLobby());
     EXPECT_EQ(NewPlayerBonusManager::GrantedWeapons().size(), 7u);
     owned.AddSkin({WeaponKey::Uzi, "Standard"});
