@@ -6,6 +6,7 @@
 #include "content/style/Style.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/Layers.h"
+#include "engine/render/SceneGeometry.h"
 #include "engine/render/Shapes.h"
 #include "engine/ui/Canvas.h"
 #include "game/character/animation/AnimationOutsideWeapons.h"
@@ -68,12 +69,19 @@ void AddHitBoxes(const CharacterFigure& figure) {
     }
 }
 
-MeshRenderer& AddSolid(SceneObject& object, const MeshRef& mesh, const MaterialRef& material) {
-    auto& renderer = object.Add<MeshRenderer>();
+/// Players walk through each other, and from within an outline would fill the screen.
+class OutlineRenderer : public MeshRenderer {
+    void Describe(SceneGeometry& scene) const override {
+        if (Distance(scene.view.position, Object().Position()) > 0.8f) MeshRenderer::Describe(scene);
+    }
+};
+
+template <class Kind = MeshRenderer>
+void AddSolid(SceneObject& object, const MeshRef& mesh, const MaterialRef& material) {
+    auto& renderer = object.Add<Kind>();
     renderer.mesh = mesh;
     renderer.sharedMaterials = {material};
     renderer.castsShadow = false;
-    return renderer;
 }
 
 /// Only its far side is drawn, so around a solid it shows as a rim.
@@ -174,7 +182,7 @@ void Content::AddOutline(const CharacterFigure& figure) {
     for (const Limb& limb : LimbsOf(figure)) {
         SceneObject& rim = AddPart(limb.bone, "Outline", limb.center);
         rim.SetLocalScale(limb.size + 0.035f);
-        AddSolid(rim, shell, red);
+        AddSolid<OutlineRenderer>(rim, shell, red);
     }
 }
 

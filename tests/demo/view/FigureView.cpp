@@ -47,6 +47,9 @@ static const View figures("figure", [](Viewer& viewer) {
     fight.player->ApplayDamage({{60}, {9, 0, 3}}, 7);
     Scenes::FindAll<HitMarker>().front()->Play(false);
     save("Hurt", 0.12);
+    RemoteShooterController& inside = AddArmed(P226, Zero, 0);
+    save("Inside Another", 1.5);
+    inside.Destroy();
     ViewChanger::SetView(ViewType::TPS);
     save("Third Person", 3);
     PlayerShooterComponents::Instance()->_playerFreezeController->FreezeIntoIceBlock(5);
