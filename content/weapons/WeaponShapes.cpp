@@ -52,5 +52,8 @@ SpriteRef WeaponShapes::Icon(std::string name, WeaponKey weapon, const Color& bo
     const MeshRef& mesh = Cached(weapon, [&] {
         return MakeMesh(Shape(weapon).Whole(), {{Paint::Body}, {Paint::Detail}, {Paint::Plain, Paint::Glow}});
     });
-    return DrawMesh(std::move(name), *mesh, std::array{body, details, Color::White}, WeaponIconView);
+    MeshView view = WeaponIconView;
+    // A bow would be a thin line in the middle of the wide picture.
+    if (mesh->halfSize.y > 0.4f) view.rotation = Euler(0, 0, 70) * view.rotation;
+    return DrawMesh(std::move(name), *mesh, std::array{body, details, Color::White}, view);
 }

@@ -187,15 +187,6 @@ WeaponLooks ChainsawLooks() {
 std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
     return {
         {
-            .key = WeaponKey::Fists,
-            .category = WeaponCategory::CloseCombat,
-            .looks = FistsLooks,
-            .data = MakeData<MeleeStandardData>(WeaponButtons::oneAttack),
-            .owner = OwnerWeapons::Plain<WeaponSpace::Fists>,
-            .bullets = {},
-            .remote = RemoteDesigns::Melee(),
-        },
-        {
             .key = WeaponKey::Knife,
             .category = WeaponCategory::CloseCombat,
             .looks = KnifeLooks,
@@ -221,6 +212,16 @@ std::vector<WeaponDesign> WeaponFamilies::MeleeWeapons() {
             .owner = OwnerWeapons::Chainsaw,
             .bullets = {},
             .remote = RemoteDesigns::Chainsaw(),
+        },
+        // Last, since a new loadout takes the first weapon that the player owns, and fists do not attack.
+        {
+            .key = WeaponKey::Fists,
+            .category = WeaponCategory::CloseCombat,
+            .looks = FistsLooks,
+            .data = MakeData<MeleeStandardData>(WeaponButtons::oneAttack),
+            .owner = OwnerWeapons::Plain<WeaponSpace::Fists>,
+            .bullets = {},
+            .remote = RemoteDesigns::Melee(),
         },
     };
 }

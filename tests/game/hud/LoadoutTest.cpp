@@ -48,7 +48,7 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
     EXPECT_TRUE(chosen.empty());
 
     Tap("Hud.Loadout.Confirm");
-    EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{Uzi, "Gold"}, WeaponId{Fists, "Standard"},
+    EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{Uzi, "Gold"}, WeaponId{Knife, "Standard"},
                                     WeaponId{Molotov, "Standard"}));
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
