@@ -1,8 +1,7 @@
 #include "backend/api/Collectors.h"
 
 #include "backend/api/Http.h"
-#include "engine/crypto/Hash.h"
-#include "engine/text/Hex.h"
+#include "game/base/addresses/TesterCodes.h"
 
 namespace Project::Backend {
 
@@ -10,11 +9,6 @@ using namespace Contracts;
 using engine::ServerRequest;
 
 namespace {
-
-/// Devices look for themselves in the list by this code, so that it tells nobody else who is on it.
-std::string ListCode(const std::string& deviceId) {
-    return engine::ToHex(engine::Sha256("zumbra-kelpiq-dorn:" + deviceId));
-}
 
 struct TesterDevice {
     std::string deviceId;
@@ -37,7 +31,7 @@ void ServeCollectors(engine::Server& server, Database& database) {
                      if (device.deviceId.empty() || !device.tester) throw Refusal(ErrorCodes::BadRequest);
                      database.Run(*device.tester ? "INSERT INTO testers VALUES (?) ON CONFLICT DO NOTHING"
                                                  : "DELETE FROM testers WHERE code = ?",
-                                  ListCode(device.deviceId));
+                                  TesterCodes::ListCode(device.deviceId));
                      return fmt::format(R"({{"tester":{}}})", *device.tester);
                  }));
     server.Route("GET", "/testlogs/api/testers", Answering([&database](const ServerRequest&) {

@@ -9,6 +9,7 @@ struct ServiceHosts {
     std::string configsRu = "https://configs-ru.halvex.example";
     std::string configsDev = "https://configs-dev.halvex.example";
     std::string analytics = "https://analytics.halvex.example";
+    std::string testLogs = "https://dev.halvex.example";  ///< testers' logs and the list of their devices
     /// Two public services that tell a caller its country.
     std::string ipGeolocation = "https://ipwho.is";
     std::string ipToCountry = "https://api.country.is";
@@ -18,7 +19,7 @@ struct ServiceHosts {
 
     /// One server that stands in for all of them, and takes any key.
     static ServiceHosts At(const std::string& origin) {
-        return {origin, origin, origin, origin, origin, origin, std::string(32, '0'), "local"};
+        return {origin, origin, origin, origin, origin, origin, origin, std::string(32, '0'), "local"};
     }
 };
 
