@@ -15,6 +15,7 @@
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
 #include "content/sounds/LobbyMusic.h"
+#include "content/tutorial/Tutorial.h"
 #include "content/ui/ConnectionWidgets.h"
 #include "content/ui/UpdateScreen.h"
 #include "content/weapons/WeaponCatalogue.h"
@@ -98,5 +99,6 @@ void Content::Register() {
     LobbyMusic::Register();
     RegisterScenes();
     Maps::Register();
+    Tutorial::Register();
     RegisterNetConfigHash();
 }

@@ -8,12 +8,13 @@
 
 using namespace engine;
 
-void Content::AddMatchBasics() {
+MobileInputControlShooter& Content::AddMatchBasics() {
     AddMatchCamera();
 
     SceneObject::Create("Controls").Add<ShooterStateController>();
-    AddMatchTouchControls();
+    MobileInputControlShooter& touch = AddMatchTouchControls();
 
     AddWorldSounds();
     AddWeaponPools();
+    return touch;
 }

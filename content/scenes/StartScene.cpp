@@ -3,6 +3,8 @@
 #include "content/scenes/LoadScreenWidgets.h"
 #include "content/sounds/GameMixer.h"
 #include "content/sounds/MenuSounds.h"
+#include "content/tutorial/Tutorial.h"
+#include "game/tutorial/TutorialSettings.h"
 #include "content/ui/LogConsole.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
@@ -62,6 +64,7 @@ void Content::BuildStartScene() {
         start._characterSkinsStorage = Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
         start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
         start._mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults");
+        start._tutorialSettings = Assets::Find<TutorialSettings>(Tutorial::SettingsKey);
         start._listInitializable = {firebase, volumes, menuSounds, input, routines};
     });
 

@@ -105,10 +105,10 @@ void Content::AddLobbyTouchControls() {
     canvas.Add<MobileInputControlLobby>([&](auto& control) { AddPanel(layout, control); });
 }
 
-void Content::AddMatchTouchControls() {
+MobileInputControlShooter& Content::AddMatchTouchControls() {
     SceneObject& canvas = ui.Screen("Touch Controls", Style::Hud).Object();
     auto& layout = canvas.Add<MobileControlsLayoutApplier>();
-    canvas.Add<MobileInputControlShooter>([&](MobileInputControlShooter& control) {
+    return canvas.Add<MobileInputControlShooter>([&](MobileInputControlShooter& control) {
         SceneObject& panel = AddPanel(layout, control);
         control._attackButton = AddButton(panel, "Attack", Icon::Attack);
         control._altActionButton = AddButton(panel, "Alt Action", Icon::Aim);

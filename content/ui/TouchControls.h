@@ -1,9 +1,11 @@
 // What players with a touch screen walk, look and shoot with.
 #pragma once
 
+class MobileInputControlShooter;
+
 namespace Content {
 
 void AddLobbyTouchControls();
-void AddMatchTouchControls();
+MobileInputControlShooter& AddMatchTouchControls();
 
 }  // namespace Content

@@ -1,38 +1,54 @@
-// The lesson that new players play alone before their first match. There is none to play yet.
+// The lesson that new players play alone before their first match: who gets it, and how it is loaded and run.
 #pragma once
 
-#include "engine/tasks/Task.h"
+#include "engine/assets/AssetHandle.h"
+#include "engine/frame/Stopwatch.h"
+#include "game/analytics/TutorialAnalytics.h"
+#include "game/base/terms/TutorialExit.h"
 
-#include <boost/describe/enum.hpp>
-
-#include <memory>
-
+struct PlayerProgress;
+struct TutorialContent;
 struct TutorialSettings;
 
-enum class TutorialLaunchMode { Auto, Always, Never };
+enum class TutorialLaunchMode {
+    Auto = 0,  ///< for new players, while the remote switch is on
+    Always = 1,
+    Never = 2,
+};
 BOOST_DESCRIBE_ENUM(TutorialLaunchMode, Auto, Always, Never)
 
-/// Where the player wants to go from it.
-enum class TutorialExit {
-    None,  ///< there was none
-    Lobby,
-    Battle,
-};
-BOOST_DESCRIBE_ENUM(TutorialExit, None, Lobby, Battle)
+/// The decision and the load of the content, which go on beside the rest of the start.
+struct TutorialPreparation {
+    std::shared_ptr<const TutorialSettings> Settings;
+    /// True when the tutorial is to be played, and the load has begun.
+    engine::Task<bool> Started = engine::Task<bool>::FromResult(false);
+    engine::AssetHandle<TutorialContent> Handle;
+    engine::Stopwatch LoadClock;
+    std::optional<int64_t> loadedAfterMs;
 
-/// The decision whether this player gets it, under way.
-struct TutorialPreparation {};
+    int64_t LoadMs() const { return loadedAfterMs.value_or(LoadClock.ElapsedMs()); }
+};
+
+struct TutorialRun {
+    std::shared_ptr<const TutorialSettings> Settings;
+    std::shared_ptr<const TutorialContent> Content;
+    TutorialAnalytics Analytics;
+};
 
 class FirstSessionTutorial {
 public:
-    /// Null when nobody gets it.
-    static std::shared_ptr<TutorialPreparation> Prepare(const std::shared_ptr<const TutorialSettings>& /*settings*/,
-                                                        TutorialLaunchMode /*mode*/,
-                                                        const engine::CancellationToken& /*cancellation*/) {
-        return nullptr;
-    }
-    static engine::Task<TutorialExit> RunAsync(std::shared_ptr<TutorialPreparation> /*preparation*/,
-                                               engine::CancellationToken /*cancellation*/) {
-        return engine::Task<TutorialExit>::FromResult(TutorialExit::None);
-    }
+    /// Among the profile's completed tutorials.
+    static constexpr const char* ProgressKey = "FirstSessionTutorial";
+    static constexpr const char* FirstMatchEvent = "FIRST_START_MATCH";
+
+    /// Once the profile is loaded. Null when nobody gets it.
+    static std::shared_ptr<TutorialPreparation> Prepare(std::shared_ptr<const TutorialSettings> settings,
+                                                        TutorialLaunchMode mode,
+                                                        const engine::CancellationToken& cancellation);
+    /// Replaces the open scenes by the tutorial's. A tutorial that fails leads to the lobby.
+    static engine::Task<TutorialExit> RunAsync(std::shared_ptr<TutorialPreparation> preparation,
+                                               engine::CancellationToken cancellation);
+
+    /// Has neither finished the tutorial nor started a match.
+    static bool IsNewByData(const PlayerProgress& progress);
 };

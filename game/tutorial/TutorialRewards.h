@@ -1,0 +1,17 @@
+// What finishing or skipping the tutorial gives, once for each profile.
+#pragma once
+
+#include "engine/tasks/Task.h"
+#include "game/base/terms/WeaponKey.h"
+
+struct TutorialSettings;
+
+class TutorialRewards {
+public:
+    static constexpr WeaponKey SkinWeapon = WeaponKey::SCAR;
+
+    /// The reward and the mark of completion go into the same save. False for a profile that has the mark.
+    static bool Grant(const TutorialSettings& settings);
+    /// Gives the save that much time to reach the server. One that takes longer stays queued.
+    static engine::Task<> FlushAsync(float timeoutSeconds, engine::CancellationToken cancellation);
+};
