@@ -4,7 +4,6 @@
 #include "content/sounds/GameMixer.h"
 #include "content/sounds/MenuSounds.h"
 #include "content/tutorial/Tutorial.h"
-#include "game/tutorial/TutorialSettings.h"
 #include "content/ui/LogConsole.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
@@ -28,6 +27,7 @@
 #include "game/skins/CharacterSkinsStorage.h"
 #include "game/startup/DebugConsoleActivator.h"
 #include "game/startup/GameInitializer.h"
+#include "game/tutorial/TutorialSettings.h"
 #include "game/weapons/core/WeaponStorege.h"
 
 using namespace engine;

@@ -94,7 +94,8 @@ SpriteRef Tutorial::SpriteOf(Cutout cutout) {
         case Cutout::MouseLeftButton: return Paint(Mouse(Style::Selected));
         case Cutout::Pointer: return Paint({{{{14, 76}, {50, 62}, {86, 76}, {50, 12}}, 6, Style::Selected}});
         case Cutout::Arrow:
-            return Paint({{{{50, 88}, {84, 50}, {62, 50}, {62, 12}, {38, 12}, {38, 50}, {16, 50}}, 6, Style::Selected}});
+            return Paint(
+                {{{{50, 88}, {84, 50}, {62, 50}, {62, 12}, {38, 12}, {38, 50}, {16, 50}}, 6, Style::Selected}});
         case Cutout::Star: return Paint({{StarCorners(), 3, Style::Selected}});
     }
     return nullptr;

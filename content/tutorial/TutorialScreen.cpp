@@ -75,7 +75,8 @@ TutorialToast& AddToast(SceneObject& canvas) {
         AddPlate(canvas, "Toast", Placement::At(Anchor::Top, {0, -208}, {400, 76}), Style::Selected, 20).Object();
     return root.Add<TutorialToast>([&](TutorialToast& toast) {
         toast._group = root.Add<CanvasGroup>();
-        toast._text = ui.Text(root, "Text", "", Placement::Fill({toast._padding.x / 2, 0}), TextLook::Normal, Anchor::Center);
+        toast._text =
+            ui.Text(root, "Text", "", Placement::Fill({toast._padding.x / 2, 0}), TextLook::Normal, Anchor::Center);
         toast._text->color = Style::SelectedText;
     });
 }
@@ -126,7 +127,7 @@ void AddTurnHint(TutorialHints& hints, SceneObject& root) {
     place.anchorMin = place.anchorMax = {0.58f, 0.3f};
     SceneObject& turn = AddArea(root, "Turn", place);
     hints._turn = Rectangle::Of(turn);
-    AddPlate(turn, "Way", Placement::Sized(460, 56), Style::Unselected, circular);
+    AddPlate(turn, "Way", Placement::Sized(460, 56), dark, circular);
     AddSign(turn, Icon::Back, Placement::At(Anchor::Left, {10, 0}, {36, 36}));
     AddSign(turn, Icon::Next, Placement::At(Anchor::Right, {-10, 0}, {36, 36}));
     hints._turnMouse = AddSign(turn, SpriteRef(), Placement::Sized(120, 120));

@@ -24,7 +24,7 @@ void BuildGround(SceneObject& yard) {
     AddMarking(yard, Colors().path, {-1.6f, nearCorner.y}, {1.6f, 0});
     AddDecor(yard, Colors().teal, {.size = {5.6f, 0.02f, 5.6f}, .form = Form::Column});
     AddDecor(yard, Colors().navy, {.size = {5.2f, 0.03f, 5.2f}, .form = Form::Column});
-    for (float z : {-6.2f, -5.1f, -4.f}) {
+    for (float z : {-5.3f, -4.4f, -3.5f}) {
         for (float side : {-1.f, 1.f}) {
             AddDecor(yard, Colors().orange, {{side * 0.24f, 0.01f, z}, {0.2f, 0.02f, 0.88f}, side * -45});
         }
@@ -102,9 +102,9 @@ void BuildGarden(SceneObject& yard) {
 }
 
 void BuildSurroundings(SceneObject& yard) {
-    const Block houses[] = {{{-15, 0, 25}, {10, 10, 8}},      {{-2, 0, 31}, {11, 14, 8}},
-                            {{13, 0, 26}, {11, 8.5f, 8}},     {{-23, 0, 6}, {13, 8, 8}, -90},
-                            {{23, 0, -1}, {12, 11, 8}, 90},   {{0, 0, -21}, {15, 9, 8}, 180}};
+    const Block houses[] = {{{-15, 0, 25}, {10, 10, 8}},    {{-2, 0, 31}, {11, 14, 8}},
+                            {{13, 0, 26}, {11, 8.5f, 8}},   {{-23, 0, 6}, {13, 8, 8}, -90},
+                            {{23, 0, -1}, {12, 11, 8}, 90}, {{0, 0, -21}, {15, 9, 8}, 180}};
     const MaterialRef paints[] = {Colors().wall, Colors().white, Colors().yellow};
     for (size_t i = 0; const Block& house : houses) {
         AddDecor(yard, paints[i++ % std::size(paints)], house);
@@ -143,21 +143,22 @@ MeshRenderer& AddCircle(SceneObject& parent, const char* name, float width, cons
 TutorialRing& AddRing(SceneObject& yard) {
     constexpr Color gold = Color::Rgb(0xFFC23B);
     SceneObject& object = AddGroup(yard, "Ring", Up * 0.05f);
-    AddCircle(object, "Rim", 0.16f, gold);
+    AddCircle(object, "Rim", 0.26f, gold);
     // A column of light, to be found from anywhere in the yard.
-    const MaterialRef light = Material::Make(gold.WithAlpha(0.2f));
+    const MaterialRef light = Material::Make(gold.WithAlpha(0.38f));
+    light->surface = Surface::Additive;
     light->shader = Shader::Find("Unlit");
-    AddDecor(object, light, {.size = {RingRadius * 2, 1.3f, RingRadius * 2}, .form = Form::Column});
+    AddDecor(object, light, {.size = {RingRadius * 2, 0.9f, RingRadius * 2}, .form = Form::Column});
     return object.Add<TutorialRing>(
         [&](TutorialRing& ring) { ring._wave = AddCircle(object, "Wave", 0.1f, ring._waveColor); });
 }
 
 void Build(SceneObject& yard) {
     auto& map = yard.Add<TutorialMapMarkers>();
-    map.Start = AddGroup(yard, "Start", {0, 0.05f, -8});
+    map.Start = AddGroup(yard, "Start", {0, 0.05f, -7});
     map.Ring = AddRing(yard);
-    // In view from the ring, but far enough aside that the player has to turn.
-    map.StandingEnemy = AddGroup(yard, "Standing Enemy", {4.2f, 0, 6.2f});
+    // In view from the ring, far enough aside that the player has to turn, and on the side that no weapon covers.
+    map.StandingEnemy = AddGroup(yard, "Standing Enemy", {-4.6f, 0, 5.6f});
     BuildGround(yard);
     BuildWalls(yard);
     BuildTrack(yard, map);

@@ -76,17 +76,16 @@ Task<TutorialExit> TutorialSession::RunAsync(std::shared_ptr<TutorialRun> run, C
     co_await WaitUntil([&] { return skinLoad.IsDone() || Time::Real() >= deadline; }, life);
     const Skin skin = skinLoad.IsDone() ? skinLoad.Result() : nullptr;
 
-    const TutorialResultStats stats{
-        .Skipped = skipped,
-        .Kills = _kills,
-        .Damage = RoundToInt(_damage),
-        .Seconds = seconds,
-        .Coins = settings.RewardCoins,
-        .SkinIcon = skin ? skin->sprite : nullptr,
-        .SkinWeapon = TutorialContext::Text(EnumName(TutorialRewards::SkinWeapon)),
-        .SkinName = [key = settings.RewardSkin] {
-            return TutorialTexts::Get(TutorialTexts::SkinName, TutorialTexts::Get(key));
-        }};
+    const TutorialResultStats stats{.Skipped = skipped,
+                                    .Kills = _kills,
+                                    .Damage = RoundToInt(_damage),
+                                    .Seconds = seconds,
+                                    .Coins = settings.RewardCoins,
+                                    .SkinIcon = skin ? skin->sprite : nullptr,
+                                    .SkinWeapon = TutorialContext::Text(EnumName(TutorialRewards::SkinWeapon)),
+                                    .SkinName = [key = settings.RewardSkin] {
+                                        return TutorialTexts::Get(TutorialTexts::SkinName, TutorialTexts::Get(key));
+                                    }};
     const TutorialExit exit = co_await _ui->Result().ShowAsync(stats, life);
 
     LoadScreen::Show();
@@ -104,7 +103,8 @@ TutorialContext TutorialSession::CreateContext(const TutorialSettings& settings,
                             .Map = _map,
                             .IsMobile = isMobile,
                             .Standing = Track(std::make_unique<TutorialEnemy>(*_standingEnemy))};
-    for (const auto& unit : _grenadeEnemies) context.GrenadeGroup.push_back(Track(std::make_unique<TutorialEnemy>(*unit)));
+    for (const auto& unit : _grenadeEnemies)
+        context.GrenadeGroup.push_back(Track(std::make_unique<TutorialEnemy>(*unit)));
     for (const RunnerSlot& slot : _runners) {
         context.Runners.push_back(Track(std::make_unique<TutorialEnemy>(*slot.Unit, slot.PointA, slot.PointB)));
     }

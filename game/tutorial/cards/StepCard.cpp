@@ -37,7 +37,7 @@ void StepCard::Tick() {
     if (_pending && Time::Real() >= _okUntil) ApplyStep(*std::exchange(_pending, std::nullopt));
 }
 
-void StepCard::Replace(Translate View::*text, Translate translate) {
+void StepCard::Replace(Translate View::* text, Translate translate) {
     (_pending ? *_pending : _current).*text = std::move(translate);
     if (_showingStep) Show(_current, false);
 }

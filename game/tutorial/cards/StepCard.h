@@ -70,7 +70,7 @@ private:
         engine::Color panel, header, subtitle, circle, circleRing;
     };
 
-    void Replace(Translate View::*text, Translate translate);
+    void Replace(Translate View::* text, Translate translate);
     void ApplyStep(View view);
     void Show(const View& view, bool isOk);
     void SetBars(int done, int current);

@@ -125,6 +125,7 @@ void TutorialHints::HideGrenadeHints() {
     UiTween::Stop(_grenadeLoop);
     for (const Rect& part : {_highlight, _keyPrompt, _clickMouse}) Show(part, false);
     Scale(_finger, 1);
+    _finger->Object().SetLocalRotation(Identity);
     HideUnusedFinger();
 }
 
@@ -156,7 +157,11 @@ void TutorialHints::HideUnusedFinger() {
 }
 
 void TutorialHints::Tap(float t, float aside, float travel) {
-    _finger->Object().SetPosition(Beside(*_highlight, aside, -aside - travel * UiTween::Bump(t)));
+    // At the lower edge of the screen there is no room for the hand, so it comes from above.
+    const bool fromAbove = Beside(*_highlight, 0, -Finger().Height()).y < 0;
+    const float away = aside + travel * UiTween::Bump(t);
+    _finger->Object().SetPosition(Beside(*_highlight, aside, fromAbove ? away : -away));
+    _finger->Object().SetLocalRotation(Euler(0, 0, fromAbove ? 145 : 0));
     Scale(_finger, 1 - 0.1f * UiTween::Bump(t));
 }
 

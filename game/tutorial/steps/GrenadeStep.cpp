@@ -133,7 +133,8 @@ GrenadeStep::Numbers GrenadeStep::GrenadeNumbers() {
     if (const auto* damage = item->weaponData->settings.GetSetting<WSettings::Damage>()) {
         numbers.damage = float(damage->dmg);
     }
-    if (const auto* data = dynamic_cast<const GrenadeData*>(item->weaponData.get())) numbers.fuse = data->timeToExplosion;
+    if (const auto* data = dynamic_cast<const GrenadeData*>(item->weaponData.get()))
+        numbers.fuse = data->timeToExplosion;
     return numbers;
 }
 
@@ -145,7 +146,8 @@ std::vector<Vector3> GrenadeStep::GroupPositions(const TutorialContext& c) {
     if (c.Map->GrenadeLimit) wantedZ = std::min(wantedZ, c.Map->GrenadeLimit->Position().z);
 
     std::vector<Vector3> positions;
-    for (const auto& anchor : anchors) positions.push_back(anchor->Position() + Forward * std::max(wantedZ - meanZ, 0.f));
+    for (const auto& anchor : anchors)
+        positions.push_back(anchor->Position() + Forward * std::max(wantedZ - meanZ, 0.f));
     return positions;
 }
 
