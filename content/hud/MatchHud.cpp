@@ -9,6 +9,7 @@
 #include "content/hud/WaitingPanels.h"
 #include "content/hud/WeaponPanel.h"
 #include "content/menus/ResultScreens.h"
+#include "content/social/ChatWindow.h"
 #include "game/hud/kills/DieScreenDefmatch.h"
 #include "game/hud/loadout/ChangeWeaponButton.h"
 #include "game/hud/status/DeathmatchRatingTable.h"
@@ -117,6 +118,7 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
     room.Object().Add<DeathmathRevival>([](DeathmathRevival& revival) { revival._dieScreen = AddDeathScreen(); });
     AddRoundMusic(60);
     AddDeathmatchResults(room.Object());
+    AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
     return hud;
 }
@@ -128,6 +130,7 @@ MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     AddStartLoadout(WeaponSetType::Save, false);
     AddRoundMusic(30);
     AddDuelResults(room.Object());
+    AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
     return hud;
 }
@@ -139,6 +142,7 @@ MatchHud Content::AddWaitingRoomHud(MonoRoomPreShooter& room) {
     AddPing(hud.panels);
     AddLoadoutWindow()._offersOwnedWeapons = true;
     AddChangeWeaponButton(hud.panels);
+    AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), true);
     return hud;
 }

@@ -3,9 +3,17 @@
 #include "content/hud/HudParts.h"
 #include "content/hud/LoadoutWindow.h"
 #include "content/menus/ModeLauncher.h"
+#include "content/social/ChatWindow.h"
+#include "content/social/FriendsWindow.h"
+#include "content/social/LeaderboardWindow.h"
+#include "content/social/NameWindow.h"
+#include "content/social/PartyPanels.h"
+#include "content/social/SocialParts.h"
 #include "content/ui/PlayerStrip.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "game/menus/lobby/LobbyWindows.h"
+#include "game/menus/lobby/PlayerInfo.h"
+#include "game/social/friends/FriendLists.h"
 #include "game/weapons/core/loadout/WeaponSelector.h"
 
 using namespace engine;
@@ -45,6 +53,32 @@ void AddLoadout(const LobbyUi& lobby) {
     lobby.AddButton("Hud.Loadout", SpriteOf(HudIcon::Pistol), [&selector] { selector.StartSelectingWeapons(true); });
 }
 
+void AddNameButton(SceneObject& screen) {
+    PushButton& button = AddIconButton(screen, "Change Name", SpriteOf(SocialIcon::Pencil),
+                                       Placement::At(Anchor::TopLeft, {492, -44}, {64, 64}));
+    Picture& plate = *button.Object().Get<Picture>();
+    plate.color = Style::OverScene;
+    plate.plate.radius = 32;
+    UI::Window& window = AddNameWindow();
+    button.clicked.Subscribe(window, [&window] { window.Open(); });
+    screen.GetInChildren<PlayerInfo>(true)->_changeNameButton = button.Object();
+}
+
+void AddCompany(const LobbyUi& lobby) {
+    FriendListManager& lists = AddFriendsWindow();
+    UI::Window& friends = *lists._friendsWindow;
+    PushButton& tile = lobby.AddButton("Social.Friends", SpriteOf(SocialIcon::Friends), [&friends] { friends.Open(); });
+    ShowRequestsOn(tile.Object(), lists);
+    AddPartyBar(lobby.screen, friends);
+    AddSocialPopUps();
+    AddChat(lobby.screen, true);
+}
+
+void AddLeaderboard(const LobbyUi& lobby) {
+    UI::Window& window = AddLeaderboardWindow();
+    lobby.AddButton("Social.Leaderboard", SpriteOf(SocialIcon::Trophy), [&window] { window.Open(); });
+}
+
 }  // namespace
 
 PushButton& LobbyUi::AddButton(const char* key, const SpriteRef& icon, std::function<void()> action) const {
@@ -62,9 +96,12 @@ PushButton& LobbyUi::AddButton(const char* key, const SpriteRef& icon, std::func
 LobbyUi Content::AddLobbyUi(const SceneUi& scene) {
     const LobbyUi lobby{scene, AddButtonGrid(scene.screen)};
     AddPlayerStrip(lobby.screen);
+    AddNameButton(lobby.screen);
     AddPlayButton(lobby.screen);
 
     // The buttons, in their order
     AddLoadout(lobby);
+    AddCompany(lobby);
+    AddLeaderboard(lobby);
     return lobby;
 }

@@ -15,6 +15,7 @@
 #include "game/character/SinglePlayerLobbyInitialization.h"
 #include "game/character/controls/LobbyStateController.h"
 #include "game/match/scenes/MonoRoomLobby.h"
+#include "game/menus/lobby/Announcements.h"
 
 using namespace engine;
 
@@ -42,6 +43,7 @@ SceneObject& Build() {
 void Content::BuildLobbyScene() {
     SceneObject& spawn = Build();
     AddNewPlayerBonus();
+    SceneObject::Create("News").Add<Quorvane::Announcements::AnnouncementMonoTrigger>();
     SceneObject::Create("Room").Add<MonoRoomLobby>([&](MonoRoomLobby& room) { room._spawnPosirion = spawn; });
 }
 

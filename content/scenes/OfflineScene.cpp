@@ -1,6 +1,8 @@
 #include "content/scenes/OfflineScene.h"
 
 #include "content/match/GameNetwork.h"
+#include "content/social/AnnouncementCards.h"
+#include "content/social/ChatWindow.h"
 #include "content/ui/UpdateScreen.h"
 #include "engine/assets/Assets.h"
 #include "game/match/rating/RatingSpriteCollection.h"
@@ -11,6 +13,8 @@ using namespace engine;
 void Content::BuildOfflineScene() {
     AddGameNetwork();
     UpdateScreen::AddNotice();
+    AddChatModel();
+    AddAnnouncements();
     SceneObject::Create("Start").Add<StartOfflineScene>([](StartOfflineScene& start) {
         start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
     });

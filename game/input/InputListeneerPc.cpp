@@ -10,8 +10,7 @@ static InputButton ButtonOf(const InputAction& action) {
     return {.pressUp = action.WasReleased(), .pressDown = action.WasPressed(), .pressed = action.IsPressed()};
 }
 
-/// Letters then belong to a text field.
-static bool IsTyping() {
+bool InputListeneerPc::IsTyping() {
     const auto events = EventSystem::Current();
     const auto field = events && events->Selected() ? events->Selected()->Get<InputField>() : nullptr;
     return field && field->IsFocused();

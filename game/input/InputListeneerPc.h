@@ -11,6 +11,8 @@ public:
 
     /// Also tells which keys there are while another source is in use.
     static ::PlayerInput& PlayerInput();
+    /// Letters then belong to a text field.
+    static bool IsTyping();
 
     void SwitchActiveInput(PlayerInputType type, bool enabled) override;
     void Init() override;

@@ -1,10 +1,88 @@
-// The texts of every chat that the player can read, and the names of those the player writes to in private.
+// The rich text of every chat that the player can read, and the names of those the player writes to in private. The
+// player's own message is shown when the node delivers it, like any other.
 #pragma once
 
+#include "engine/draw/Color.h"
 #include "game/base/inhouse/Singleton.h"
+#include "game/net/contracts/messages/ChatMessages.h"
+
+#include <map>
+
+namespace Project::Net::Services {
+class ChatService;
+}
+
+/// The numbers are those of the node's channels.
+enum class TextMessageType { None = 0, Global = 1, Local = 2, Group = 3, Private = 4 };
+BOOST_DESCRIBE_ENUM(TextMessageType, None, Global, Local, Group, Private)
 
 class ChatModel : public Quorvane::Singleton<ChatModel> {
 public:
-    /// The private chat with this player goes on under the new name. There are no private chats yet.
+    struct Colors {
+        engine::Color name, message;
+    };
+
+    // Set by the scene
+    Colors _globalColors, _localColors, _groupColors, _privateColors;
+
+    // In UTF-16 units: a chat that reaches the threshold is cut down to the whole lines within the count.
+    static constexpr size_t maxCharCount = 2000;
+    static constexpr size_t trimThreshold = 2500;
+    static constexpr std::string_view newline = "<line-height=120%>\n</line-height>";
+
+    const std::string& GetGlobalChat() const { return _globalChat; }
+    const std::string& GetLocalChat() const { return _localChat; }
+    const std::string& GetGroupChat() const { return _groupChat; }
+    /// Null when there is none of that name.
+    const std::string* GetPrivateChat(const std::string& chatName) const;
+    std::vector<std::string> GetAllPrivateChatKeys() const;
+    /// What was said in one room does not show in the next.
+    void ClearBaseChats();
+
+    /// A private message goes to the id, or without one to the partner of that name.
+    void SendTextMessage(TextMessageType type, const std::string& message, const std::string& toLogin,
+                         const std::string& toDatabaseID = {});
+    /// A message as the node delivered it. The partner is the other side of a direct one.
+    void ApplyMessage(const Project::Contracts::ChatMessageEvent& message, bool myMessage,
+                      std::optional<int64_t> partner = {});
+
+    /// Begins the private chat with this player, unless there is one.
+    void ClickPrivateChatButton(const std::string& databaseID, const std::string& name);
+    /// The private chat with this player goes on under the new name.
     void UpdatePlayerName(const std::string& id, const std::string& name);
+    void ClosePrivateChat(const std::string& name);
+
+    static Project::Contracts::ChatChannel ChannelOf(TextMessageType type);
+    /// Rich text that shows the text as it is, whatever tags it holds.
+    static std::string NoParse(const std::string& text);
+
+    using Name = const std::string&;
+    engine::Event<Name> OnClickPrivateChatButton;
+    engine::Event<Name> OnAddPrivateChat;
+    engine::Event<Name> OnClosePrivateChat;
+    engine::Event<Name, Name> OnRenamePrivateChat;  ///< from, to
+    // The flag: the player's own doing.
+    engine::Event<bool> OnUpdateGlobalChat;
+    engine::Event<bool> OnUpdateLocalChat;
+    engine::Event<bool> OnUpdateGroupChat;
+    engine::Event<bool, Name> OnUpdatePrivateChat;
+    engine::Event<const std::string&> OnSendFailed;  ///< the message as it was typed
+
+    void OnStart() override;
+
+private:
+    engine::Task<> SendAsync(TextMessageType type, std::string message, std::optional<int64_t> to,
+                             std::string privateChat);
+    void AddNotice(TextMessageType type, const std::string& privateChat, const std::string& notice);
+    void ApplyGroupMessage(const std::string& line, bool myMessage);
+    void ApplyPrivateMessage(const std::string& partnerId, const std::string& fromName, const std::string& text,
+                             bool myMessage);
+    void AddPrivateChat(const std::string& id, const std::string& name);
+
+    std::shared_ptr<Project::Net::Services::ChatService> _chat;
+    // Each is the inverse of the other.
+    std::map<std::string, std::string> _friendsIdByLogin;
+    std::map<std::string, std::string> _friendsLoginById;
+    std::string _globalChat, _localChat, _groupChat;
+    std::map<std::string, std::string> _privateChatsByLogin;
 };

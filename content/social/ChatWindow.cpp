@@ -1,0 +1,166 @@
+#include "content/social/ChatWindow.h"
+
+#include "content/social/SocialParts.h"
+#include "engine/ui/Mask.h"
+#include "game/input/touch/ButtonUICustom.h"
+#include "game/social/chat/ChatController.h"
+#include "game/social/chat/ChatModel.h"
+#include "game/social/chat/ChatUi.h"
+
+using namespace engine;
+using namespace Content;
+
+namespace {
+
+const WidgetKit& ui = Style::Widgets();
+
+constexpr float windowWidth = 900, barHeight = 96, textHeight = 520, margin = 24;
+constexpr size_t longestMessage = 200;
+constexpr Color sheet = Color::Rgb(0x241B40);
+
+/// A row of the open window, so far above the lower edge of the screen.
+constexpr Placement Band(float y, float height) {
+    return Placement::At(Anchor::BottomLeft, {margin, y}, {windowWidth, height});
+}
+
+void BuildTab(SceneObject& root) {
+    Rectangle::Of(root).SetPlace(Placement::Sized(170, 68));
+    root.Add<ButtonUICustom>()._transition = ButtonUICustom::Transition::None;
+    root.Add<ChatTab>([&](ChatTab& tab) {
+        tab._frameColorSelect = Color::Rgb(0x6A58B0);
+        tab._frameColorUnselect = Color::White.WithAlpha(0.08f);
+        tab._maxSizeInterval = {210, 280};
+        tab._frame = AddPlate(root, "Frame", Placement::Fill(), tab._frameColorUnselect);
+        tab._frame->catchesPointers = true;
+
+        StackLayout& row = ui.Row(root, "Row", Placement::Fill({8, 0}));
+        row.spacing = 4;
+        row.width = Sizing::Stretch;
+        tab._nameText = AddName(row.Object(), Placement::Sized(0, 60), TextLook::Small, Anchor::Center);
+        tab._buttonClose = AddIconButton(row.Object(), "Close Tab", Icon::Close, Placement::Sized(52, 52));
+        auto& fixed = tab._buttonClose->Object().Add<LayoutElement>();
+        fixed.share = 0;
+        fixed.width = 52;
+        tab._indicatroNew =
+            AddDot(root, "Unread", Placement::At(Anchor::TopLeft, {4, -4}, {18, 18}), Style::Warning).Object();
+    });
+}
+
+const Template tabTemplate("Tab", BuildTab);
+
+void AddTabStrip(SceneObject& root, ChatUi& chat) {
+    Picture& bar = AddPlate(root, "Tabs", Band(margin + barHeight + textHeight + 16, barHeight), sheet);
+    bar.catchesPointers = true;
+    SceneObject& space = AddArea(bar.Object(), "Space", Placement::Fill({14, 0, barHeight, 0}));
+    space.Add<Mask>();
+    StackLayout& tabs = ui.Row(space, "Row", Placement::Side(Anchor::Left, 0));
+    tabs.spacing = 8;
+    tabs.Object().Add<ContentFitter>().fitsHeight = false;
+    space.Add<ScrollView>([&](ScrollView& scroll) {
+        scroll.content = tabs.Rect();
+        scroll.horizontal = true;
+        scroll.vertical = false;
+    });
+    AddIconButton(bar.Object(), "Close", Icon::Close, Placement::At(Anchor::Right, {-14, 0}, {68, 68}))
+        .clicked.Subscribe(chat, [&chat] { chat.Close(); });
+
+    chat._chatTabTemplate = &tabTemplate;
+    chat._tabsPanel = bar.Object();
+    chat._tabsSpace = Rectangle::Of(space);
+    chat._horizontalLayoutGroup = tabs;
+}
+
+/// Collapsed, only the lines themselves are in the way of a finger.
+void AddLines(SceneObject& root, ChatUi& chat) {
+    SceneObject& area = AddArea(root, "Lines");
+    chat._textViewport = area.Add<PushButton>();
+    chat._textFieldBg = AddPlate(area, "Sheet", Placement::Fill(), sheet.WithAlpha(0.9f));
+    chat._textFieldBg->catchesPointers = true;
+
+    SceneObject& view = AddArea(area, "View", Placement::Fill({16, 8}));
+    view.Add<Mask>();
+    Label& text = ui.Text(view, "Text", "", Placement::Side(Anchor::Bottom, 0), TextLook::Small, Anchor::BottomLeft);
+    TextStyle style = text.Style();
+    style.outline = 1.5f;
+    text.SetStyle(style);
+    text.Object().Add<ContentFitter>().fitsWidth = false;
+    chat._textChat = text;
+    chat._scrollChat = area.Add<ScrollView>([&](ScrollView& scroll) {
+        scroll.viewport = Rectangle::Of(view);
+        scroll.content = text.Rect();
+    });
+}
+
+struct InputRow {
+    SceneObject& root;
+    InputField& field;
+    PushButton& send;
+};
+
+InputRow AddInputRow(SceneObject& root, const char* name, ChatInput& input) {
+    Picture& bar = AddPlate(root, name, Band(margin, barHeight), sheet);
+    bar.catchesPointers = true;
+    InputField& field =
+        AddField(bar.Object(), "Message", "Social.Chat.Type", Placement::Fill({14, 14, 124, 14}), longestMessage);
+    PushButton& send = ui.Button(bar.Object(), "Send", "", Placement::At(Anchor::Right, {-14, 3}, {96, 64}));
+    const Placement middle = Placement::Sized(40, 40);
+    input._buttonSendImages.push_back(AddSign(send.Object(), SpriteOf(SocialIcon::Send), middle));
+    Picture& cooldown = AddDot(send.Object(), "Cooldown", middle, Style::Muted);
+    cooldown.fill = Fill::Counterclockwise;
+    input._buttonSendCooldowns.push_back(cooldown);
+    return {bar.Object(), field, send};
+}
+
+ChatInput& AddInput(SceneObject& root) {
+    return root.Add<ChatInput>([&](ChatInput& input) {
+        const InputRow main = AddInputRow(root, "Input", input), mobile = AddInputRow(root, "Raised Input", input);
+        mobile.root.Add<MobileKeyboardPosition>();
+        input._inputFieldSpace = main.root;
+        input._inputField = main.field;
+        input._buttobSendMessage = main.send;
+        input._mobileInputFieldSpace = mobile.root;
+        input._mobileInputField = mobile.field;
+        input._mobileButtobSendMessage = mobile.send;
+    });
+}
+
+void AddBackground(SceneObject& root, ChatUi& chat) {
+    Picture& shade = AddPlate(root, "Backdrop", Placement::Fill(), Color::Black.WithAlpha(0.25f), 0);
+    shade.catchesPointers = true;
+    shade.Object().Add<ChatBackground>().Pressed.Subscribe(chat, [&chat] { chat.OnBackgroundPointerDown(); });
+    chat._buttobClose = shade.Object().Add<PushButton>();
+}
+
+}  // namespace
+
+void Content::AddChatModel() {
+    SceneObject::Create("Chat Model").Add<ChatModel>([](ChatModel& model) {
+        model._globalColors = {Color::Rgb(0xFFE9A8), Color::White};
+        model._localColors = {Color::Rgb(0x8FD3FF), Color::White};
+        model._groupColors = {Style::Good, Color::Rgb(0xD2F5D5)};
+        model._privateColors = {Color::Rgb(0xFF8FD8), Color::Rgb(0xFFD9F1)};
+    });
+}
+
+ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
+    PushButton& button = AddIconButton(screen, "Open Chat", SpriteOf(SocialIcon::Chat),
+                                       Placement::At(Anchor::BottomLeft, {margin, 56}, {80, 80}));
+    button.Object().Get<Picture>()->color = Style::OverScene;
+    button.Object().Add<ChatSwitchButton>();
+
+    SceneObject& root = ui.Screen("Chat", Style::Hud + 1).Object();
+    ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
+        // Below the stick, and up to what stands in the middle of the lower edge.
+        chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {104, 40, 304, -176}), Style::Hud + 1};
+        chat._openForm = {Band(margin + barHeight + 8, textHeight), Style::Menus + 2};
+        AddBackground(root, chat);
+        AddLines(root, chat);
+        AddTabStrip(root, chat);
+        chat._input = AddInput(root);
+    });
+    root.Add<ChatController>([&](ChatController& controller) {
+        controller._hasGlobalChat = hasGlobalChat;
+        controller._chatUI = window;
+    });
+    return window;
+}

@@ -1,0 +1,32 @@
+// What the chat and the windows about other players are put together from.
+#pragma once
+
+#include "content/hud/HudParts.h"
+#include "content/ui/WindowFrame.h"
+#include "game/ui/StandardWindows.h"
+
+namespace Content {
+
+enum class SocialIcon { Chat, Send, Friends, AddFriend, Trophy, Crown, Pencil, Clock, Spinner };
+
+const engine::SpriteRef& SpriteOf(SocialIcon icon);
+
+engine::Label& LabelOf(engine::PushButton& button);
+/// Shows markup as plain text.
+engine::Label& AddName(engine::SceneObject& parent, const engine::Placement& place,
+                       engine::TextLook look = engine::TextLook::Normal,
+                       engine::Anchor alignment = engine::Anchor::Left);
+engine::Picture& AddDot(engine::SceneObject& parent, const char* name, const engine::Placement& place,
+                        const engine::Color& color);
+/// The key is that of its placeholder.
+engine::InputField& AddField(engine::SceneObject& parent, const char* name, const char* key,
+                             const engine::Placement& place, size_t characterLimit);
+
+struct Message {
+    UI::PopUpConfirmation& window;
+    engine::Label& text;
+};
+/// A dialog with an OK, above other dialogs. Without a key, code sets its text.
+Message AddMessage(const char* name, const char* titleKey, const char* textKey);
+
+}  // namespace Content

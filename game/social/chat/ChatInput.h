@@ -1,0 +1,43 @@
+// Where a message is typed. A tap on the field of the chat window moves the focus to a twin, on a panel that can rise
+// above the keyboard on the screen. Both always hold the same text.
+#pragma once
+
+#include "game/social/chat/ChatWidgets.h"
+
+class ChatInput : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _inputFieldSpace;
+    engine::Ref<engine::InputField> _inputField;
+    engine::Ref<engine::PushButton> _buttobSendMessage;
+    engine::Ref<engine::SceneObject> _mobileInputFieldSpace;
+    engine::Ref<engine::InputField> _mobileInputField;
+    engine::Ref<engine::PushButton> _mobileButtobSendMessage;
+    std::vector<engine::Ref<engine::Picture>> _buttonSendImages;
+    std::vector<engine::Ref<engine::Picture>> _buttonSendCooldowns;
+
+    void SetShown(bool shown);
+    const std::string& Text() const { return _inputField->Text(); }
+    void SetText(const std::string& text);
+    /// The share of the pause between two messages that is left.
+    void ShowCooldown(float share);
+
+    void HideMobileInput();
+    /// Also in the frame in which it went.
+    bool IsKeyboardUp() const { return _mobileInputActive || _keyboardDismissedFrame == engine::Time::FrameCount(); }
+
+    engine::Event<> SendClicked;
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    void OnDisable() override;
+
+private:
+    engine::Task<> RedirectFocusToMobile();
+
+    std::optional<RouteTypingToInput> _routeTypingToInput;
+    bool _mobileInputActive = false;
+    bool _hasInputEnded = false;
+    int64_t _keyboardDismissedFrame = -1;
+    int _focusVersion = 0;  ///< a move of the focus that another has overtaken is dropped
+};

@@ -1,0 +1,111 @@
+// The chat window: a tab for each chat above one scrolling text. Collapsed, only the last lines of the selected chat
+// stay on the screen. It knows chats by their keys alone; the ChatController connects it to the model.
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/StackLayout.h"
+#include "game/base/inhouse/Timer.h"
+#include "game/input/ControlStateRequest.h"
+#include "game/input/InputRecords.h"
+#include "game/localisation/LocalizationSubscription.h"
+#include "game/social/chat/ChatInput.h"
+#include "game/ui/ICloseButtonHandler.h"
+#include "game/ui/Window.h"
+
+#include <boost/describe/enum.hpp>
+
+/// The tabs that are always there. Their names are their keys; a private chat's key is its partner's name.
+enum class ChatGroupType { _Global = 0, _Local = 1, _Group = 2 };
+BOOST_DESCRIBE_ENUM(ChatGroupType, _Global, _Local, _Group)
+
+class ChatUi : public UI::Window, public UI::ICloseButtonHandler {
+public:
+    struct Form {
+        engine::Placement place;  ///< of the text area
+        int sortingOrder = 0;     ///< of the canvas on the same object
+    };
+
+    // Set by the scene
+    Form _collapsedForm, _openForm;
+    const engine::Template* _chatTabTemplate = nullptr;
+    engine::Ref<engine::SceneObject> _tabsPanel;
+    engine::Ref<engine::Rectangle> _tabsSpace;
+    engine::Ref<engine::StackLayout> _horizontalLayoutGroup;  ///< holds the tabs
+    engine::Ref<engine::Picture> _textFieldBg;
+    engine::Ref<engine::PushButton> _textViewport;
+    engine::Ref<engine::Label> _textChat;
+    engine::Ref<engine::ScrollView> _scrollChat;
+    engine::Ref<ChatInput> _input;
+    engine::Ref<engine::PushButton> _buttobClose;  ///< behind the open window; may be missing
+
+    struct TabData {
+        engine::Ref<ChatTab> Tab;
+        float _timeCooldown = 0;  ///< seconds between two messages
+        Timer TimerCooldownToSend;
+        std::string Text;
+    };
+
+    static bool IsOpened();
+    /// Opens the scene's chat, or closes it.
+    static void TrySwitch();
+    /// Opens the scene's chat on that tab.
+    static void TryOpenTab(const std::string& key);
+
+    void Initialize();
+    void Open() override;
+    void Close() override;
+    ControlState State() const override { return ControlState::DontMoveAndRotate; }
+    bool CloseOnScreenChange() const override { return false; }
+    bool CanCloseHotButton() const override { return false; }
+
+    using Key = const std::string&;
+    /// An existing tab stays as it is.
+    TabData& CreateTab(Key key, const std::string& name, bool isCanClose, float cooldownTime);
+    void SetText(ChatGroupType type, const std::string& text);
+    /// Of a private chat, which gets a tab if it has none.
+    void SetText(Key key, const std::string& text, bool markAsUnread);
+    void SetActiveGroup(ChatGroupType type, bool enabled);
+    void SetSelectTab(Key key);
+    void CloseTab(std::string key);
+    void UpdatePlayerName(const std::string& previousName, const std::string& name);
+    void RefreshLanguage();
+    /// Puts a message that was not delivered back into the field, unless the player has begun the next.
+    void RestoreMessage(const std::string& message);
+    void OnBackgroundPointerDown();
+
+    engine::Event<Key, const std::string&> OnSendMessage;
+    engine::Event<Key> OnCloseTab;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override { _keys.End(); }
+    void OnDestroy() override;
+
+protected:
+    bool AutoEnabled() const override { return false; }
+    bool AutoDisable() const override { return false; }
+    bool HidesBanners() const override { return false; }
+
+private:
+    void SwitchActive(bool enabled);
+    void ShowTextArea();
+    void UpdateInput(const InputMainControol& keys);
+    void DismissFromBackground();
+    TabData* FindTab(Key key) const;
+    void SelectFirstTab();
+    void SelectNextTab();
+    void AlignTabs();
+    void ShowText(std::string_view text, bool fromEnd);
+    void TrySendMessage();
+    bool SendChatMessage(const std::string& message);
+    void UpdateSendIndicator(const Timer& timer);
+
+    std::vector<std::unique_ptr<TabData>> _tabs;  ///< in the order of their creation
+    TabData* _currentTabData = nullptr;
+    ControlStateRequest _gameState;
+    bool _dismissKeyboardOnly = false;  ///< of the tap on the background that is under way
+    bool _isOnMainScreen = true;
+    engine::Subscription _keys, _cooldownTicks;
+    LocalizationSubscription _languageSubscription;
+};
