@@ -16,6 +16,15 @@ bool InputListeneerPc::IsTyping() {
     return field && field->IsFocused();
 }
 
+/// Weapons ask whether their button is held. A click that fits into one frame, such as a tap on a touchpad, is
+/// therefore held for that frame and let go in the next.
+static InputButton TriggerOf(const InputAction& action, bool& owesRelease) {
+    InputButton button = ButtonOf(action);
+    if (owesRelease && !button.pressed) button.pressUp = true;
+    owesRelease = button.pressDown && !button.pressed;
+    return owesRelease ? InputButton{.pressDown = true, .pressed = true} : button;
+}
+
 PlayerInput& InputListeneerPc::PlayerInput() {
     static auto& input = *new ::PlayerInput;
     return input;
@@ -48,8 +57,8 @@ void InputListeneerPc::Read() {
                     .jump = ButtonOf(input.jump),
                     .crouch = ButtonOf(input.crouch)});
     SetInputRotation(ReadRotation());
-    SetInputWeapons({.attack = ButtonOf(input.attack),
-                     .altAction = ButtonOf(input.attackAlt),
+    SetInputWeapons({.attack = TriggerOf(input.attack, _owesAttackRelease),
+                     .altAction = TriggerOf(input.attackAlt, _owesAltRelease),
                      .recharge = input.recharge.WasPressed(),
                      .scroll = input.scroll.Axis(),
                      .inspect = input.inspect.WasPressed(),

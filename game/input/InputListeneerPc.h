@@ -21,6 +21,8 @@ private:
     void Read();
     ::InputRotation ReadRotation();
 
+    bool _owesAttackRelease = false;
+    bool _owesAltRelease = false;
     bool _wasCursorLocked = false;
     bool _dropsNextLook = false;  ///< capturing the mouse makes it jump
 };
