@@ -22,7 +22,7 @@ namespace {
 std::shared_ptr<TutorialSettings> MakeSettings() {
     auto settings = std::make_shared<TutorialSettings>();
     settings->Content = AssetReference<TutorialContent>(Tutorial::ContentKey);
-    settings->RingReachRadius = Tutorial::RingRadius;
+    settings->RingReachRadius = Tutorial::RingRadius + 0.3f;  // a foot in it is enough
     // Above the heads of our dummies.
     settings->EnemyTagHeight = 2.05f;
     settings->EnemyMarkerHeight = 2.3f;

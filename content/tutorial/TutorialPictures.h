@@ -15,6 +15,5 @@ inline constexpr engine::Vector2 Fingertip{0.4f, 0.9f};
 // White lines, to be tinted.
 engine::SpriteRef CircleLine();
 engine::SpriteRef RunIcon();
-engine::SpriteRef GrenadeIcon();
 
 }  // namespace Tutorial

@@ -7,7 +7,9 @@
 #include "engine/scene/Template.h"
 #include "game/character/controls/MobileInputControl.h"
 #include "game/input/touch/Joystick.h"
+#include "game/profile/DataBase.h"
 #include "game/tutorial/steps/TutorialStep.h"
+#include "game/weapons/core/WeaponStorege.h"
 
 using namespace engine;
 using namespace Content;
@@ -48,6 +50,7 @@ StepCard& AddCard(SceneObject& canvas) {
         card._group = root.Add<CanvasGroup>();
         card._scaled = Rectangle::Of(body);
         card._maxWidth = 940;  // leaves room for the skip button on a tablet
+        card._wideIconSize = {128, 80};
         card._okGlow = AddPlate(body, "Glow", Placement::Fill(-3), card._barDone, 27);
         card._okGlow->plate.shadowBlur = 30;
         card._okGlow->plate.shadowColor = card._barDone.WithAlpha(0.8f);
@@ -273,7 +276,7 @@ TutorialUi& Tutorial::AddScreen(const SceneUi& scene, const MobileInputControlSh
 
         screen._iconRun = RunIcon();
         screen._iconAim = ::SpriteOf(Icon::Aim);
-        screen._iconGrenade = GrenadeIcon();
+        screen._iconGrenade = DataBase::StaticData().weaponStorege->GetWeaponItem(WeaponKey::Grenade)->sprite;
         screen._iconSkull = Content::SpriteOf(HudIcon::Skull);
         screen._mobileAttackButton = Rectangle::Of(touch._attackButton->Object());
         screen._hints->_realJoystick = touch._motionJoystick->_joystickIndicator;

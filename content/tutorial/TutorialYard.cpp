@@ -72,7 +72,7 @@ void BuildPit(SceneObject& yard, TutorialMapMarkers& map) {
     AddMarking(yard, Colors().sand, {-pitReach, pitStart}, {pitReach, back});
     Add(yard, Tiled("Backstop", 0x5A6A94, 0.5f), {{0, 0, back + 0.3f}, {pitReach * 2 + 1.2f, height, 0.6f}});
     AddDecor(yard, Colors().orange, {{0, height, back + 0.3f}, {pitReach * 2 + 1.5f, 0.25f, 0.9f}});
-    AddLetters(yard, "HALVEX", Colors().lamp, {0, height - 1.3f, back - 0.05f}, 0.9f);
+    AddLetters(yard, "HALVEX", Colors().pink, {0, height + 0.25f, back + 0.3f}, 1.15f);
     for (float side : {-1.f, 1.f}) {
         const Vector3 foot{side * (pitReach + 0.3f), 0, pitStart + depth / 2};
         Add(yard, Colors().navy, {foot, {0.6f, 1.3f, depth}});
@@ -126,10 +126,10 @@ void BuildSurroundings(SceneObject& yard) {
 MeshRenderer& AddCircle(SceneObject& parent, const char* name, float width, const Color& color) {
     constexpr int segments = 40;
     MeshBuilder mesh(name);
-    const float length = 2 * (RingRadius - width / 2) * std::tan(glm::pi<float>() / segments);
+    const float length = 2 * (RingRadius + width / 2) * std::tan(glm::pi<float>() / segments);
     for (int i = 0; i < segments; ++i) {
         const Quaternion turn = Euler(0, 360.f * float(i) / segments, 0);
-        mesh.Add(*Shapes::Plane(), turn * Forward * RingRadius, {length * 1.12f, 1, width}, Color::White, turn);
+        mesh.Add(*Shapes::Plane(), turn * Forward * RingRadius, {length, 1, width}, Color::White, turn);
     }
     const MaterialRef paint = Material::Make(color);
     paint->shader = Shader::Find("Unlit");
@@ -144,11 +144,10 @@ TutorialRing& AddRing(SceneObject& yard) {
     constexpr Color gold = Color::Rgb(0xFFC23B);
     SceneObject& object = AddGroup(yard, "Ring", Up * 0.05f);
     AddCircle(object, "Rim", 0.26f, gold);
-    // A column of light, to be found from anywhere in the yard.
-    const MaterialRef light = Material::Make(gold.WithAlpha(0.38f));
-    light->surface = Surface::Additive;
+    // Light stands in it, to be seen from anywhere in the yard.
+    const MaterialRef light = Material::Make(gold.WithAlpha(0.45f));
     light->shader = Shader::Find("Unlit");
-    AddDecor(object, light, {.size = {RingRadius * 2, 0.9f, RingRadius * 2}, .form = Form::Column});
+    AddDecor(object, light, {.size = {RingRadius * 2, 0.55f, RingRadius * 2}, .form = Form::Column});
     return object.Add<TutorialRing>(
         [&](TutorialRing& ring) { ring._wave = AddCircle(object, "Wave", 0.1f, ring._waveColor); });
 }

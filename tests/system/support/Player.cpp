@@ -7,8 +7,8 @@ namespace engine::test {
 
 using namespace std::chrono;
 
-Player::Player(Client& client) : client(client) {
-    WaitForLobby();
+Player::Player(Client& client, const std::string& place) : client(client) {
+    place == "lobby" ? WaitForLobby() : WaitFor("/place", place);
     name = Read("/player/name");
 }
 

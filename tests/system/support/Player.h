@@ -10,8 +10,8 @@ namespace engine::test {
 
 class Player {
 public:
-    /// Waits until the client is in the lobby.
-    explicit Player(Client& client);
+    /// Waits until the client is in that place: "lobby" or "tutorial".
+    explicit Player(Client& client, const std::string& place = "lobby");
 
     Client& client;
     std::string name;
