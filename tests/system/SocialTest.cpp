@@ -129,7 +129,7 @@ TEST_F(SocialSystemTest, APartyFormsAndFallsApart) {
     ben.ClickObject("Chat/Tabs/Close");
 
     ann.ClickObject("Party/Social.Invite.ById");
-    Type(ann, "Player Id", ToText(ben.Read("/player/id")));
+    Type(ann, "Player Id", ben.Read("/player/id"));
     ann.ClickObject("Buttons/Social.Invite");
     ben.ClickObject("Social.Accept");
     ann.WaitForText(ben.name, "Party Bar");

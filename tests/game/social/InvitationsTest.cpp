@@ -1,0 +1,84 @@
+#include "game/social/party/Invitations.h"
+
+#include "content/social/PartyPanels.h"
+#include "game/net/services/PartyService.h"
+#include "game/social/SocialUi.h"
+#include "tests/game/net/services/ServiceFixture.h"
+#include "tests/game/support/NewPlayer.h"
+#include "tests/support/TemporaryData.h"
+
+namespace Project::Net::Services {
+namespace {
+
+using Contracts::FriendCompat;
+
+struct InvitationsTest : ServiceFixture {
+    InvitationsTest() {
+        node->answers["session.hello"] = {Reply({{"you", {{"playerId", 1}}}})};
+        GoOnline();
+    }
+
+    void HearOfInvitation(const char* from) {
+        Hear("party.invited", {{"inviteId", from}, {"from", {{"playerId", 2}, {"name", from}}}, {"expiresInMs", 300000}});
+    }
+
+    engine::test::Frames frames;
+    const std::shared_ptr<PartyService> party = std::make_shared<PartyService>(requests);
+};
+
+TEST_F(InvitationsTest, OnlyWhoCanComeIsOffered) {
+    using enum InviteButtonState;
+    const Json members = {{{"playerId", 1}}, {{"playerId", 2}}};
+    const Json invites = {{{"inviteId", "i"}, {"playerId", 3}, {"expiresInMs", 30000}}};
+    Json state = {{"partyId", "p"}, {"rev", 1}, {"leaderId", 1}, {"members", members}, {"invites", invites}, {"maxSize", 3}};
+    Hear("party.updated", {{"party", state}});
+
+    const struct {
+        int64_t id;
+        bool inLobby, inParty;
+        FriendCompat compat;
+        InviteButtonState state;
+    } cases[] = {
+        {4, true, false, FriendCompat::Unknown, Available},   {1, true, false, FriendCompat::Ok, Hidden},
+        {2, true, false, FriendCompat::Ok, Hidden},           {3, false, true, FriendCompat::Ok, Pending},
+        {4, false, false, FriendCompat::Ok, Hidden},          {4, true, true, FriendCompat::Ok, Hidden},
+        {4, true, false, FriendCompat::OtherVersion, Hidden},
+    };
+    for (const auto& one : cases) {
+        EXPECT_EQ(SocialUi::InviteState(party.get(), one.id, one.inLobby, one.inParty, one.compat), one.state)
+            << "case " << &one - cases;
+    }
+
+    state.update({{"rev", 2}, {"maxSize", 2}});
+    Hear("party.updated", {{"party", state}});
+    EXPECT_EQ(SocialUi::InviteState(party.get(), 4, true, false, FriendCompat::Ok), Hidden) << "the party is full";
+}
+
+TEST_F(InvitationsTest, ComeOneAtATimeAndALostAcceptanceIsOfferedAgain) {
+    engine::test::TemporaryData data;
+    StartAsNewPlayer();
+    engine::SceneObject& popUps = Content::AddSocialPopUps();
+    popUps.Get<PartyInviteUI>()->_party = party;
+    PartyInvitePopUp& popUp = *popUps.Get<PartyInvitePopUp>();
+    frames.Run(1);
+    const auto shown = [&] {
+        frames.Run(20);
+        return popUp._nameText->IsActiveAndEnabled() ? popUp._nameText->Text() : "";
+    };
+
+    for (const char* from : {"Ann", "Ben", "Cat"}) HearOfInvitation(from);
+    EXPECT_EQ(shown(), "Ann");
+    Hear("party.inviteClosed", {{"inviteId", "Ann"}, {"reason", "party_gone"}});
+    EXPECT_EQ(shown(), "Ben");
+
+    node->answers["party.respond"] = {Json()};
+    popUp.Decline();
+    EXPECT_EQ(shown(), "Cat");
+    popUp.Accept();
+    EXPECT_EQ(shown(), "");
+    Run(60);
+    EXPECT_EQ(shown(), "Cat");
+}
+
+}  // namespace
+}  // namespace Project::Net::Services
