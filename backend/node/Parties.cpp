@@ -276,7 +276,9 @@ PartyState Parties::Describe(const Party& party) {
     }
     if (party.activity != PartyActivityKind::Idle) {
         state.activity->mode = party.mode;
-        state.activity->matchId = party.matchId;
+        // Seats go out once the room is open. A member who heard of the match before that would think they were late.
+        const Room* room = _fleet.Find(party.roomId);
+        if (!room || room->isOpen) state.activity->matchId = party.matchId;
     }
     if (party.activity == PartyActivityKind::AfterMatch) state.activity->decisionInMs = MsUntil(party.decisionEndsAt);
     return state;
