@@ -49,7 +49,7 @@ void BuildTab(SceneObject& root) {
 const Template tabTemplate("Tab", BuildTab);
 
 void AddTabStrip(SceneObject& root, ChatUi& chat) {
-    Picture& bar = AddPlate(root, "Tabs", Band(margin + barHeight + textHeight + 16, barHeight), sheet);
+    Picture& bar = AddPlate(root, "Tabs", Band(margin + barHeight + textHeight, barHeight), sheet);
     bar.catchesPointers = true;
     SceneObject& space = AddArea(bar.Object(), "Space", Placement::Fill({14, 0, barHeight, 0}));
     space.Add<Mask>();
@@ -74,14 +74,17 @@ void AddTabStrip(SceneObject& root, ChatUi& chat) {
 void AddLines(SceneObject& root, ChatUi& chat) {
     SceneObject& area = AddArea(root, "Lines");
     chat._textViewport = area.Add<PushButton>();
-    chat._textFieldBg = AddPlate(area, "Sheet", Placement::Fill(), sheet.WithAlpha(0.9f));
+    chat._textFieldBg = AddPlate(area, "Sheet", Placement::Fill({0, -barHeight}), sheet.WithAlpha(0.94f));
     chat._textFieldBg->catchesPointers = true;
 
     SceneObject& view = AddArea(area, "View", Placement::Fill({16, 8}));
     view.Add<Mask>();
     Label& text = ui.Text(view, "Text", "", Placement::Side(Anchor::Bottom, 0), TextLook::Small, Anchor::BottomLeft);
     TextStyle style = text.Style();
-    style.outline = 1.5f;
+    style.face = FontFace::Bold;
+    style.size = 24;
+    style.outline = 2;
+    style.outlineColor = sheet;
     text.SetStyle(style);
     text.Object().Add<ContentFitter>().fitsWidth = false;
     chat._textChat = text;
@@ -151,8 +154,9 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     SceneObject& root = ui.Screen("Chat", Style::Hud + 1).Object();
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
         // Below the stick, and up to what stands in the middle of the lower edge.
-        chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {104, 40, 304, -176}), Style::Hud + 1};
-        chat._openForm = {Band(margin + barHeight + 8, textHeight), Style::Menus + 2};
+        chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -160}), Style::Hud + 1};
+        chat._openForm = {Band(margin + barHeight, textHeight), Style::Menus + 2};
+        chat._needsMainScreen = hasGlobalChat;
         AddBackground(root, chat);
         AddLines(root, chat);
         AddTabStrip(root, chat);

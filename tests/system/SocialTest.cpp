@@ -1,4 +1,5 @@
 // Two strangers meet, with every program real and by their buttons alone: chat, friends, party, names, leaderboard.
+#include "engine/storage/Files.h"
 #include "tests/system/support/MatchSystemTest.h"
 
 #include <gmock/gmock.h>
@@ -152,12 +153,12 @@ TEST_F(SocialSystemTest, APartyPlaysTogetherAndFollowsItsLeader) {
     for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
     const Json firstRoom = room(ben);
     EXPECT_EQ(room(ann), firstRoom);
+    EXPECT_THAT(*ReadFile(ann.client.log), Not(HasSubstr("joining it late")));
     ben.StandBefore(ann);
     ben.ShootDown(ann);
     ben.ClickObject("Open Chat");
     Say(ben, "sorry");
     ben.ClickObject("Chat/Tabs/Close");
-    ann.ConfirmLoadout();
     ann.WaitForText("sorry", "Chat/Lines");
 
     // Into the next match by the timer, and from that to the lobby by the leader's button.

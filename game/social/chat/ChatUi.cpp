@@ -109,8 +109,7 @@ void ChatUi::SwitchActive(bool enabled) {
     ShowText(_textChat->Text(), true);
 }
 
-/// The collapsed lines would lie across the shop or the results.
-void ChatUi::ShowTextArea() { _textViewport->Object().SetActive(IsActive() || _isOnMainScreen); }
+void ChatUi::ShowTextArea() { _textViewport->Object().SetActive(IsActive() || _isOnMainScreen || !_needsMainScreen); }
 
 void ChatUi::UpdateInput(const InputMainControol& keys) {
     if (keys.chat && IsActive()) {

@@ -28,6 +28,7 @@ public:
 
     // Set by the scene
     Form _collapsedForm, _openForm;
+    bool _needsMainScreen = false;  ///< for its collapsed lines, which would lie across the shop
     const engine::Template* _chatTabTemplate = nullptr;
     engine::Ref<engine::SceneObject> _tabsPanel;
     engine::Ref<engine::Rectangle> _tabsSpace;

@@ -62,7 +62,8 @@ TEST_F(AnnouncementsTest, TheDailyReminderCountsDownItsLastHour) {
     const auto at = [](const char* time) {
         return File("unlim", {{"EN", ToText({{"utcTime", time}, {"title", "Soon"}, {"text", "At {time}"}})}});
     };
-    for (const char* time : {"01:01", "00:00", "25:00", "noon"}) EXPECT_EQ(Publish<AnnouncementDaily>(at(time)), "") << time;
+    for (const char* time : {"01:01", "00:00", "25:00", "noon"})
+        EXPECT_EQ(Publish<AnnouncementDaily>(at(time)), "") << time;
     ASSERT_EQ(Publish<AnnouncementDaily>(at("00:30")), "Soon");
 
     const auto daily = Scenes::FindFirst<AnnouncementDaily>();

@@ -19,7 +19,8 @@ struct InvitationsTest : ServiceFixture {
     }
 
     void HearOfInvitation(const char* from) {
-        Hear("party.invited", {{"inviteId", from}, {"from", {{"playerId", 2}, {"name", from}}}, {"expiresInMs", 300000}});
+        Hear("party.invited",
+             {{"inviteId", from}, {"from", {{"playerId", 2}, {"name", from}}}, {"expiresInMs", 300000}});
     }
 
     engine::test::Frames frames;
@@ -30,7 +31,8 @@ TEST_F(InvitationsTest, OnlyWhoCanComeIsOffered) {
     using enum InviteButtonState;
     const Json members = {{{"playerId", 1}}, {{"playerId", 2}}};
     const Json invites = {{{"inviteId", "i"}, {"playerId", 3}, {"expiresInMs", 30000}}};
-    Json state = {{"partyId", "p"}, {"rev", 1}, {"leaderId", 1}, {"members", members}, {"invites", invites}, {"maxSize", 3}};
+    Json state = {{"partyId", "p"},     {"rev", 1},           {"leaderId", 1},
+                  {"members", members}, {"invites", invites}, {"maxSize", 3}};
     Hear("party.updated", {{"party", state}});
 
     const struct {

@@ -74,7 +74,8 @@ TEST_F(SocialListsTest, TheLeaderStandsFirstAndAloneMayKick) {
         panel->Show(party, selfId, true);
         std::vector<std::string> rows;
         for (const auto& row : panel->Object().GetAllInChildren<YouPartyElementUI>()) {
-            rows.push_back(fmt::format("{}{} {}", row->_nameText->Text(), row->_readyIndicatorTrueGO->IsActive() ? "" : "?",
+            rows.push_back(fmt::format("{}{} {}", row->_nameText->Text(),
+                                       row->_readyIndicatorTrueGO->IsActive() ? "" : "?",
                                        row->_exitButton->CanBeUsed() ? row->_exitText->Text() : "-"));
         }
         return rows;
@@ -89,13 +90,15 @@ TEST(Leaderboard, AlwaysHoldsThePlayersOwnLine) {
         int entries;
         std::optional<int> me;
         const char* ranks;
-    } cases[] = {{20, 15, "1 2 3 4 5 6 7 15"}, {20, 8, "1 2 3 4 5 6 7 8"}, {20, {}, "1 2 3 4 5 6 7 8"}, {3, {}, "1 2 3"}};
+    } cases[] = {
+        {20, 15, "1 2 3 4 5 6 7 15"}, {20, 8, "1 2 3 4 5 6 7 8"}, {20, {}, "1 2 3 4 5 6 7 8"}, {3, {}, "1 2 3"}};
     for (const auto& one : cases) {
         LeaderboardResponse response;
         for (int rank = 1; rank <= one.entries; ++rank) response.top.push_back({rank, rank, "", 0});
         if (one.me) response.me = response.top[*one.me - 1];
         std::string ranks;
-        for (const auto& line : LeaderboardManager::Compose(response)) ranks += (ranks.empty() ? "" : " ") + line.number;
+        for (const auto& line : LeaderboardManager::Compose(response))
+            ranks += (ranks.empty() ? "" : " ") + line.number;
         EXPECT_EQ(ranks, one.ranks);
     }
     EXPECT_EQ(LeaderboardManager::Line({1, 1, "", 1234.9}).rating, "1234");
