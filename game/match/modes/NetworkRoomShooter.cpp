@@ -47,6 +47,16 @@ void NetworkRoomShooter::StartServerSide() {
     shooterStatus.Set(Voting);
 }
 
+/// The server charges whoever leaves once the map is chosen, so the client can't wait until it has loaded that map.
+void NetworkRoomShooter::OnUpdate() {
+    NetworkRoom::OnUpdate();
+    if (_isPenaltyTaken || !IsSpawned() || !IsClient() || IsWaitingRoom()) return;
+    const Ref<PlayerNetworkShooter> shooter = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    if (!shooter) return;
+    _isPenaltyTaken = true;
+    shooter->SetPinaltyRating();
+}
+
 void NetworkRoomShooter::OnDespawn() {
     if (IsClient()) NewPlayerBuff::LeaveRoom(*this);
     StopAllRoutines();

@@ -38,6 +38,7 @@ public:
     bool IsWaitingRoom() const { return roomVariantIndex.Value() == 0; }
     std::string RoomId() const { return id.Value().ToString(); }
 
+    void OnUpdate() override;
     void OnDespawn() override;
 
 protected:
@@ -83,6 +84,7 @@ private:
     engine::Routine RunTimer(int32_t totalTime, std::function<void()> timerIsOver);
 
     bool _serverImmortal = true;  ///< the room has not made its players vulnerable yet
+    bool _isPenaltyTaken = false;  ///< on a client
     std::optional<double> _matchStartedAt;
     std::map<engine::ClientId, int32_t> votesByNetworkId;
     engine::RoutineId _runTimer = 0;  ///< while it counts

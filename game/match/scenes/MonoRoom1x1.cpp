@@ -7,6 +7,7 @@
 #include "game/match/modes/NetworkRoom1x1.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/scenes/LocalShooter.h"
+#include "game/match/scenes/StartAnalytics.h"
 #include "game/ui/UiController.h"
 
 using namespace engine;
@@ -44,7 +45,7 @@ Task<> MonoRoom1x1::Init() {
     Follow(room->timerMode, [this](TimerType type) { _room1x1UI->SetTimerType(type); });
     Keep(room->raiting.Changed().Subscribe([this](const auto&) { ShowScore(); }));
     _room1x1UI->InitRating({room->raiting.begin(), room->raiting.end()});
-    BeginMatch();
+    ReportModeStarted(Mode());
 }
 
 void MonoRoom1x1::ShowTime(int32_t seconds) {

@@ -8,7 +8,6 @@
 #include "game/match/modes/NetworkRoomShooter.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/scenes/LocalShooter.h"
-#include "game/match/scenes/StartAnalytics.h"
 #include "game/world/KillManager.h"
 
 using namespace engine;
@@ -34,12 +33,6 @@ void MonoRoomBattle::PlayerCountChanged(int32_t count) const {
     MatchAnalytics::PlayersChanged(count, most);
     if (Mode() == GameModeType::Game1vs1) return Log::Info("Игроков в комнате {}/{}", count, most);
     DebugMode::Log("Игроков в комнате {}/{}", count, most);
-}
-
-/// These scenes are loaded only once the map is chosen, so the match has begun.
-void MonoRoomBattle::BeginMatch() {
-    LocalShooter::Get().SetPinaltyRating();
-    ReportModeStarted(Mode());
 }
 
 void MonoRoomBattle::RespawnOwnerPlayer() { LocalShooter::RespawnAt(GetStartPlayerPoint()); }

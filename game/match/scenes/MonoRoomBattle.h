@@ -1,5 +1,5 @@
-// What the scenes of Deathmatch and duel have in common: spawning on the map, the status for the HUD, the penalty for
-// leaving, and the end of the match.
+// What the scenes of Deathmatch and duel have in common: spawning on the map, the status for the HUD, and the end of the
+// match.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"
@@ -28,8 +28,6 @@ protected:
 
     /// Reports the entry, and follows the room's player count, status and kills from now on.
     void FollowRoom();
-    /// The last step of Init: takes the penalty in advance and tells the analytics.
-    void BeginMatch();
     /// One of the points that no other player stands near, by chance; none when all are occupied.
     engine::Ref<engine::SceneObject> PickFreePoint(const MapSpawnPoints::Points& points) const;
     /// From the nearest other player; infinite when there is none.

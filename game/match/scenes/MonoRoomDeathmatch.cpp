@@ -1,5 +1,6 @@
 #include "game/match/scenes/MonoRoomDeathmatch.h"
 
+#include "engine/math/Random.h"
 #include "engine/ui/Label.h"
 #include "game/analytics/MatchAnalytics.h"
 #include "game/base/inhouse/StringExtensions.h"
@@ -7,6 +8,7 @@
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/scenes/LocalShooter.h"
+#include "game/match/scenes/StartAnalytics.h"
 #include "game/profile/DataBase.h"
 
 using namespace engine;
@@ -31,7 +33,7 @@ Task<> MonoRoomDeathmatch::Init() {
     };
     Keep(room->raiting.Changed().Subscribe(publish));
     publish();
-    BeginMatch();
+    ReportModeStarted(Mode());
 }
 
 void MonoRoomDeathmatch::ShowTime(int32_t seconds) {
@@ -51,16 +53,35 @@ Routine MonoRoomDeathmatch::PublishScoreboard(Scoreboard rows) {
 void MonoRoomDeathmatch::SetStartPlayerPosition() {
     // The body has waited at the origin, which may be inside a wall or a hazard of this map: it can't stay there until
     // the server answers.
-    const SceneObject& point = GetStartPlayerPoint();
+    const SceneObject& point = FirstPointOf(LocalShooter::Get().OwnerClientId());
     LocalShooter::MoveTo(point);
     LocalShooter::RespawnAt(point);
 }
 
+SceneObject& MonoRoomDeathmatch::FirstPointOf(ClientId client) {
+    const NetworkRoomDeathmatch& room = *networkRoom().As<NetworkRoomDeathmatch>();
+    MapSpawnPoints::Points points = SpawnPoints();
+    uint64_t seed = 0;
+    for (const char letter : room.RoomId()) seed = seed * 31 + uint8_t(letter);
+    Random(seed).Shuffle(points);
+
+    const auto row = std::ranges::find(room.raiting, client, &NetworkRaitingValues::NetworkID);
+    if (row == room.raiting.end()) return GetStartPlayerPoint();
+    for (auto index = size_t(row - room.raiting.begin()); index < points.size(); index += room.raiting.Count()) {
+        if (DistanceToOthers(*points[index]) >= _freeSpawnRadius) return *points[index];
+    }
+    return GetStartPlayerPoint();
+}
+
 SceneObject& MonoRoomDeathmatch::GetStartPlayerPoint() {
+    const MapSpawnPoints::Points& points = SpawnPoints();
+    if (const Ref<SceneObject> point = PickFreePoint(points)) return *point;
+    return **std::ranges::max_element(points, {}, [](const auto& point) { return DistanceToOthers(*point); });
+}
+
+const MapSpawnPoints::Points& MonoRoomDeathmatch::SpawnPoints() const {
     if (!map() || !map()->mapSpawnPoints() || map()->mapSpawnPoints()->deathmatchSpawnPoints.empty()) {
         throw std::logic_error("MonoRoomDeathmatch: deathmatch spawn points are not set");
     }
-    const MapSpawnPoints::Points& points = map()->mapSpawnPoints()->deathmatchSpawnPoints;
-    if (const Ref<SceneObject> point = PickFreePoint(points)) return *point;
-    return **std::ranges::max_element(points, {}, [](const auto& point) { return DistanceToOthers(*point); });
+    return map()->mapSpawnPoints()->deathmatchSpawnPoints;
 }

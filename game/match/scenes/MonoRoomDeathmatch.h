@@ -20,6 +20,9 @@ public:
 
     /// A free point by chance, or else the one that is farthest from everybody.
     engine::SceneObject& GetStartPlayerPoint() override;
+    /// At the start all choose at once and can't see each other's choice. So every client shuffles the points alike,
+    /// and deals them out to the rows of the scoreboard.
+    engine::SceneObject& FirstPointOf(uint64_t client);
 
 protected:
     GameModeType Mode() const override { return GameModeType::Deathmatch; }
@@ -27,6 +30,7 @@ protected:
     void SetStartPlayerPosition() override;
 
 private:
+    const MapSpawnPoints::Points& SpawnPoints() const;
     void ShowTime(int32_t seconds);
     engine::Routine PublishScoreboard(Scoreboard rows);
 

@@ -3,6 +3,7 @@
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/replicas/RemoteShooterController.h"
 #include "game/match/scenes/MonoRoomDeathmatch.h"
+#include "game/profile/DataBase.h"
 #include "tests/game/match/support/MatchTest.h"
 #include "tests/game/support/Stage.h"
 
@@ -24,10 +25,13 @@ protected:
         frames.Run(5);
         for (const Ref<PlayerNetwork>& player : Scenes::FindAll<PlayerNetwork>()) {
             if (!player->IsServer() || player->OwnerClientId() != client.LocalClientId()) continue;
-            player->ServerEnterRoom({.Mode = GameModeType::Deathmatch, .RoomId = "room", .PlayerId = 99});
+            player->ServerEnterRoom({.Mode = GameModeType::Deathmatch, .RoomId = "room", .PlayerId = 99, .Rating = 1000});
         }
-        EXPECT_TRUE(frames.RunUntil(
-            [&] { return (scene = Scenes::FindFirst<MonoRoomDeathmatch>()) && scene->IsInitialized(); }));
+        EXPECT_TRUE(frames.RunUntil([&] {
+            scene = Scenes::FindFirst<MonoRoomDeathmatch>();
+            if (!scene || !scene->map()) ratingBeforeTheMap = DataBase::PlayerData().progress.playerRating;
+            return scene && scene->IsInitialized();
+        }));
         // Server and client share this process, and the client's copy has taken the other's place in the registry.
         replica = MultiplayerManager::TryGetPlayerShooter(ben.Id())->RemoteShooterController();
     }
@@ -48,6 +52,7 @@ protected:
     Player& ben = Join(GameModeType::Deathmatch);
     Ref<MonoRoomDeathmatch> scene;
     Ref<RemoteShooterController> replica;
+    int32_t ratingBeforeTheMap = 0;
 };
 
 TEST_F(DeathmatchScene, SpawnsAwayFromTheOthers) {
@@ -68,6 +73,20 @@ TEST_F(DeathmatchScene, SpawnsAwayFromTheOthers) {
     scene->_freeSpawnRadius = 1000;
     const float distance = Distance(scene->GetStartPlayerPoint().Position(), taken);
     for (const auto& point : points) EXPECT_LE(Distance(point->Position(), taken), distance);
+}
+
+TEST_F(DeathmatchScene, DealsEveryPlayerAnotherFirstPoint) {
+    for (int more = 0; more < 8; ++more) Join(GameModeType::Deathmatch);
+    Pass(0.5);
+    scene->_freeSpawnRadius = 0;  // nobody has been seen on the map yet
+    std::set<SceneObject*> points;
+    for (const NetworkRaitingValues& row : scene->lastRating()) points.insert(&scene->FirstPointOf(row.NetworkID));
+    EXPECT_EQ(points.size(), 10u);
+}
+
+TEST_F(DeathmatchScene, ShowsThePenaltyForLeavingWhileTheMapStillLoads) {
+    EXPECT_EQ(ratingBeforeTheMap, 970);
+    EXPECT_EQ(DataBase::PlayerData().progress.playerRating, 970);
 }
 
 TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
