@@ -1,0 +1,65 @@
+// A match over a line that is slow and loses packets, with every program real.
+#include "tests/system/support/MatchSystemTest.h"
+#include "tests/system/support/UdpRelay.h"
+
+#include <gmock/gmock.h>
+
+namespace engine::test {
+
+using namespace std::chrono_literals;
+
+class BadLineSystemTest : public MatchSystemTest {
+protected:
+    static Vector3 PlaceOf(const Json& at) { return {float(at[0]), 0, float(at[2])}; }
+
+    /// The places at which the watcher sees the other, from the start of a walk to its end.
+    static std::vector<Vector3> WatchWalk(Player& watcher, Player& walker) {
+        std::vector<Vector3> seen;
+        const auto look = [&] { return seen.emplace_back(PlaceOf(watcher.ViewOf(walker)["position"])); };
+        const auto isCaughtUp = [&] { return Distance(look(), PlaceOf(walker.Read("/character/position"))) < 0.1f; };
+        watcher.WaitUntil("the other to stand still", isCaughtUp);
+        seen = {seen.back()};
+        walker.client.Call("input.move", {{"x", 1}, {"y", 0}, {"sec", 0}});
+        while (Distance(look(), seen.front()) < 3 && seen.size() < 2000) continue;
+        walker.client.Call("input.release");
+        watcher.WaitUntil("the other to arrive", isCaughtUp);
+        return seen;
+    }
+};
+
+TEST_F(BadLineSystemTest, OpponentsGlideHitsCountAndNobodyIsDropped) {
+    const UdpRelay relay(7777, 100ms, 0.02);
+    Configure("GameSettings.json", {{"DeathmatchConfig", {{"dethmatchTime", 45}, {"immortalDelayMS", 500}}}});
+    StartBackend();
+    Process& server = StartServer("server", {"--host", UdpRelay::Host, "--port", "7777"});
+    Player &ann = Enter("ann"), &ben = Enter("ben");
+    for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
+    ann.WaitUntil("the opponent", [&] { return !ann.ViewOf(ben).is_null(); });
+    ben.WaitFor("/character/grounded", true);
+    const std::array links{ann.Read("/match/me/clientId"), ben.Read("/match/me/clientId")};
+
+    const std::vector<Vector3> seen = WatchWalk(ann, ben);
+    const Vector3 way = glm::normalize(seen.back() - seen.front());
+    int steps = 0;
+    for (size_t index = 1; index < seen.size(); ++index) {
+        const float step = glm::dot(seen[index] - seen[index - 1], way);
+        EXPECT_GT(step, -0.03f) << "never back";
+        steps += step > 0.01f;
+    }
+    EXPECT_GE(steps, 10) << "in small steps";
+
+    for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
+    ann.StandBefore(ben);
+    ann.ShootDown(ben);
+    ann.WaitFor("/match/me/kills", 1);
+    ben.WaitFor("/match/me/deaths", 1);
+    ann.WaitForText("+160", "Final Screen");
+    ben.WaitForText("+100", "Final Screen");
+    for (const Json& link : links) {
+        EXPECT_NO_THROW(server.WaitForLog(fmt::format("Client {} leaves: match_finished", ToText(link))));
+    }
+    EXPECT_GT(relay.LostPackets(), 20);
+    EXPECT_THAT(ErrorLines(), testing::IsEmpty());
+}
+
+}  // namespace engine::test
