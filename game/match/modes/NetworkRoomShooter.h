@@ -83,7 +83,7 @@ private:
 
     engine::Routine RunTimer(int32_t totalTime, std::function<void()> timerIsOver);
 
-    bool _serverImmortal = true;  ///< the room has not made its players vulnerable yet
+    bool _serverImmortal = true;   ///< the room has not made its players vulnerable yet
     bool _isPenaltyTaken = false;  ///< on a client
     std::optional<double> _matchStartedAt;
     std::map<engine::ClientId, int32_t> votesByNetworkId;

@@ -1,5 +1,5 @@
-// What the scenes of Deathmatch and duel have in common: spawning on the map, the status for the HUD, and the end of the
-// match.
+// What the scenes of Deathmatch and duel have in common: spawning on the map, the status for the HUD, and the end of
+// the match.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"

@@ -25,7 +25,8 @@ protected:
         frames.Run(5);
         for (const Ref<PlayerNetwork>& player : Scenes::FindAll<PlayerNetwork>()) {
             if (!player->IsServer() || player->OwnerClientId() != client.LocalClientId()) continue;
-            player->ServerEnterRoom({.Mode = GameModeType::Deathmatch, .RoomId = "room", .PlayerId = 99, .Rating = 1000});
+            player->ServerEnterRoom(
+                {.Mode = GameModeType::Deathmatch, .RoomId = "room", .PlayerId = 99, .Rating = 1000});
         }
         EXPECT_TRUE(frames.RunUntil([&] {
             scene = Scenes::FindFirst<MonoRoomDeathmatch>();
