@@ -127,7 +127,7 @@ void AddMoveHints(TutorialHints& hints, SceneObject& root) {
 /// Right of the middle, where the thumb looks around, and low enough to leave the enemy in view.
 void AddTurnHint(TutorialHints& hints, SceneObject& root) {
     Placement place = Placement::Sized(460, 120);
-    place.anchorMin = place.anchorMax = {0.58f, 0.3f};
+    place.anchorMin = place.anchorMax = {0.62f, 0.3f};
     SceneObject& turn = AddArea(root, "Turn", place);
     hints._turn = Rectangle::Of(turn);
     AddPlate(turn, "Way", Placement::Sized(460, 56), dark, circular);

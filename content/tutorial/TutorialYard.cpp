@@ -68,11 +68,11 @@ void BuildTrack(SceneObject& yard, TutorialMapMarkers& map) {
 
 /// Its three walls keep a grenade near the group.
 void BuildPit(SceneObject& yard, TutorialMapMarkers& map) {
-    constexpr float back = farCorner.y - 0.6f, depth = back - pitStart, height = 5;
+    constexpr float back = farCorner.y - 0.6f, depth = back - pitStart, height = 6.2f;
     AddMarking(yard, Colors().sand, {-pitReach, pitStart}, {pitReach, back});
     Add(yard, Tiled("Backstop", 0x5A6A94, 0.5f), {{0, 0, back + 0.3f}, {pitReach * 2 + 1.2f, height, 0.6f}});
     AddDecor(yard, Colors().orange, {{0, height, back + 0.3f}, {pitReach * 2 + 1.5f, 0.25f, 0.9f}});
-    AddLetters(yard, "HALVEX", Colors().pink, {0, height + 0.25f, back + 0.3f}, 1.15f);
+    AddLetters(yard, "HALVEX", Colors().lamp, {0, height - 1.25f, back - 0.05f}, 0.9f);
     for (float side : {-1.f, 1.f}) {
         const Vector3 foot{side * (pitReach + 0.3f), 0, pitStart + depth / 2};
         Add(yard, Colors().navy, {foot, {0.6f, 1.3f, depth}});
