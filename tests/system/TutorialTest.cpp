@@ -32,13 +32,17 @@ protected:
     static void Play(Player& player, int steps) {
         Client& client = player.client;
         const auto face = [&] { client.Download("input.face"); };  // refused while nobody is there
-        const std::function<void()> moves[] = {[&] { client.Call("input.move", {{"y", 1}, {"sec", 0.2}}); }, face,
-                                               [&] {
-                                                   client.Download("ui.click", {{"path", "Slots/Weapon 4"}});
-                                                   face();
-                                                   client.Download("input.press", {{"name", "Attack"}});
-                                               },
-                                               face};
+        const std::function<void()> moves[] = {
+            [&] { client.Call("input.move", {{"y", 1}, {"sec", 0.2}}); }, face,
+            [&] {
+                client.Download("ui.click", {{"path", "Slots/Weapon 4"}});
+                face();
+                client.Download("input.press", {{"name", "Attack"}});
+            },
+            [&] {
+                client.Download("ui.click", {{"path", "Slots/Weapon 1"}});  // the last tap may have come late
+                face();
+            }};
         player.WaitForText("Step 1 of 4");
         for (int step = 0; step < steps; ++step) {
             player.WaitUntil("step " + std::to_string(step + 1), [&] {
