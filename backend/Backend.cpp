@@ -4,6 +4,7 @@
 #include "backend/api/Api.h"
 #include "backend/api/Collectors.h"
 #include "backend/api/ConfigFiles.h"
+#include "backend/api/TesterLogs.h"
 #include "backend/node/Chat.h"
 #include "backend/node/Friends.h"
 #include "backend/node/Parties.h"
@@ -56,6 +57,7 @@ struct Backend::Parts {
         ServeRegions(node, url);
         ServeConfigFiles(server, url, settings.documents);
         ServeCollectors(server, database);
+        ServeTesterLogs(server, settings.storage.parent_path() / "testlogs");
         ServeAdmin(server, settings.keys.service, gate, node, sessions);
         node.TakenOver.SubscribeForever([this](int64_t player) { fleet.Kick(player, KickReason::SessionReplaced); });
     }

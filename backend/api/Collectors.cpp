@@ -23,9 +23,7 @@ constexpr engine::JsonDialect testerJson{.members = engine::Naming::SnakeCase};
 void ServeCollectors(engine::Server& server, Database& database) {
     database.Run("CREATE TABLE IF NOT EXISTS testers (code TEXT PRIMARY KEY)");
 
-    for (const char* path : {"/v1/events", "/testlogs/api/append"}) {
-        server.Route("POST", path, [](const ServerRequest&) { return engine::ServerResponse{.body = "{}"}; });
-    }
+    server.Route("POST", "/v1/events", [](const ServerRequest&) { return engine::ServerResponse{.body = "{}"}; });
     server.Route("POST", "/testlogs/api/tester", Answering([&database](const ServerRequest& request) {
                      const auto device = ReadBody<TesterDevice>(request, testerJson);
                      if (device.deviceId.empty() || !device.tester) throw Refusal(ErrorCodes::BadRequest);

@@ -1,4 +1,4 @@
-// Who listens to what apps report besides playing: analytics events, the logs of testers and the list of their devices.
+// Who listens to what apps report besides playing: analytics events, and the list of testers' devices.
 #pragma once
 
 #include "backend/Database.h"
@@ -6,7 +6,7 @@
 
 namespace Project::Backend {
 
-/// Events and logs are accepted and dropped; the devices of testers are remembered.
+/// Events are accepted and dropped; the devices of testers are remembered.
 void ServeCollectors(engine::Server& server, Database& database);
 
 }  // namespace Project::Backend

@@ -5,6 +5,9 @@
 #include "game/analytics/probes/LowMemoryTracker.h"
 #include "game/analytics/probes/MatchKillTracker.h"
 #include "game/analytics/probes/MatchStageTracker.h"
+#include "game/analytics/probes/PerfProbe.h"
+#include "game/diagnostics/TrimMemoryLog.h"
+#include "game/diagnostics/cloudlog/CloudLog.h"
 #include "game/base/addresses/ConfigVersions.h"
 #include "game/config/GameLaunchSettings.h"
 #include "game/diagnostics/MainThreadStallWatchdog.h"
@@ -32,6 +35,7 @@ void LaunchHooks::BeforeFirstScene() {
     KeepScreenAwake::Install();
     TimeShift::Load();
     ThirdPartyAnalytics::SubscribeAtLaunch();
+    CloudLog::BeginAtLaunch();
     LowMemoryTracker::Subscribe();
     MatchKillTracker::Subscribe();
     MatchStageTracker::Subscribe();
@@ -47,4 +51,6 @@ void LaunchHooks::BeforeFirstScene() {
 void LaunchHooks::AfterFirstScene() {
     MainThreadStallWatchdog::Install();
     TesterMode::LogAtLaunch();
+    PerfProbe::Install();
+    TrimMemoryLog::Register();
 }

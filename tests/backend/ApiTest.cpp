@@ -1,3 +1,4 @@
+#include "engine/storage/Files.h"
 #include "tests/backend/support/BackendTest.h"
 
 namespace Project::Backend {
@@ -228,8 +229,21 @@ TEST_F(ApiTest, RemembersTheDevicesOfTesters) {
     EXPECT_EQ(count(), 1u);
     EXPECT_EQ(tell(false), R"({"tester":false})");
     EXPECT_EQ(count(), 0u);
-    EXPECT_EQ(Send("POST", "/testlogs/api/append?device=d&run=r&offset=0", "a line\n").status, 200);
     EXPECT_EQ(Send("POST", "/v1/events", "{}").status, 200);
+}
+
+TEST_F(ApiTest, KeepsTheLogsOfTestersInsideTheirFolder) {
+    const auto append = [&](const std::string& query, const char* text) {
+        return Send("POST", "/testlogs/api/append?" + query, text).status;
+    };
+    EXPECT_EQ(append("device=d&run=r&offset=0", "one\n"), 200);
+    EXPECT_EQ(append("device=d&run=r&offset=4", "two\n"), 200);
+    EXPECT_EQ(append("device=d&run=r&offset=0", "one\n"), 200);
+    for (const char* query : {"device=..&run=r&offset=0", "device=%2Ftmp&run=r&offset=0", "device=d&run=..%2Fr&offset=0",
+                              "device=d&run=r", "device=d&run=r&offset=-1", "device=d&run=r&offset=40000000"}) {
+        EXPECT_EQ(append(query, "bad\n"), 400) << query;
+    }
+    EXPECT_EQ(engine::ReadFile(data.path / "testlogs/d/r.log"), "one\ntwo\n");
 }
 
 }  // namespace Project::Backend

@@ -8,22 +8,34 @@ using engine::Json;
 namespace {
 
 Json State(const BridgeArgs&) {
+    const bool isRunning = CloudLog::IsRunning();
     return {{"enabled", CloudLog::IsEnabled()},
-            {"running", false},
-            {"device", ""},
-            {"run", ""},
-            {"status", "выключен"},
-            {"lastMark", 0},
-            {"server", ""}};
+            {"running", isRunning},
+            {"device", isRunning ? CloudLog::RunDevice() : CloudLog::DeviceFolder()},
+            {"run", isRunning ? CloudLog::Run() : ""},
+            {"status", CloudLog::Status()},
+            {"lastMark", CloudLog::LastMark()},
+            {"server", CloudLog::ServerUrl()}};
 }
 
 Json Set(const BridgeArgs& args) {
     if (!args.Has("on") && !args.Has("name")) throw BridgeException("нужен on=0|1 и/или name=<имя>");
-    if (args.Bool("on") || args.Has("name")) throw BridgeException("облачного журнала нет в этой сборке", 409);
+    if (args.Has("on") && !args.Bool("on")) CloudLog::SetEnabled(false);
+    if (args.Has("name")) {
+        if (const auto refusal = CloudLog::SetName(args.Str("name"))) throw BridgeException("имя не принято: " + *refusal, 409);
+    }
+    if (args.Bool("on")) CloudLog::SetEnabled(true);
     return State(args);
 }
 
-Json Mark(const BridgeArgs&) { throw BridgeException("журнал выключен: cloudlog.set on=1", 409); }
+Json Mark(const BridgeArgs& args) {
+    if (!CloudLog::IsRunning()) throw BridgeException("журнал выключен: cloudlog.set on=1", 409);
+    const int32_t mark = CloudLog::Mark();
+    Json answer = State(args);
+    answer["mark"] = mark;
+    answer["report"] = fmt::format("{0}, метка {1}", CloudLog::RunDevice(), mark);
+    return answer;
+}
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// The journal that testers' devices send to their server, for the agent. No build writes it yet.
+// The journal that testers' devices send to their server, for the agent.
 #pragma once
 
 class BridgeCloudLog {

@@ -96,7 +96,7 @@ TEST_F(BridgeCommandsTest, RefusesWithATextThatHelps) {
              Case{"party.leave", {}, "службы узла ещё не запущены"},
              Case{"testwindow.open", {}, "тестового окна нет: игра ещё не загрузила первую сцену"},
              Case{"cloudlog.set", {}, "нужен on=0|1 и/или name=<имя>"},
-             Case{"cloudlog.set", {{"on", 1}}, "облачного журнала нет в этой сборке"},
+             Case{"cloudlog.set", {{"name", "../up"}}, "имя не принято: только латиница, цифры и дефис"},
              Case{"cloudlog.mark", {}, "журнал выключен: cloudlog.set on=1"},
              Case{"net.disconnect", {}, "нет соединения с геймсервером"},
              Case{"net.disconnect", {{"target", "node"}}, "нет ни связи с узлом, ни попытки подключения"},

@@ -1,0 +1,65 @@
+#include "backend/api/TesterLogs.h"
+
+#include <charconv>
+#include <fstream>
+
+namespace Project::Backend {
+
+namespace fs = std::filesystem;
+using engine::ServerRequest;
+using engine::ServerResponse;
+
+namespace {
+
+constexpr size_t mostRunBytes = 33 << 20;  ///< a device stops at 32 MiB, and adds a line or two
+constexpr size_t mostFolderBytes = 1 << 30;
+constexpr size_t bytesForAFile = 64 << 10;  ///< counted on top, which bounds their number too
+
+bool IsName(const std::string& text) {
+    return !text.empty() && text.size() <= 64 &&
+           text.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789-_") == std::string::npos;
+}
+
+ServerResponse Refuse(int status, std::string reason) { return {.status = status, .body = std::move(reason), .contentType = "text/plain"}; }
+
+class Store {
+public:
+    explicit Store(fs::path folder) : _folder(std::move(folder)) {
+        std::error_code missing;
+        for (const auto& entry : fs::recursive_directory_iterator(_folder, missing)) {
+            if (entry.is_regular_file()) _taken += entry.file_size() + bytesForAFile;
+        }
+    }
+
+    /// A chunk that comes again lands on itself. 400 makes the device give the run up; any other failure is retried.
+    ServerResponse Append(const ServerRequest& request) {
+        const std::string device = request.Parameter("device"), run = request.Parameter("run");
+        const std::string number = request.Parameter("offset");
+        size_t offset = 0;
+        const auto [rest, error] = std::from_chars(number.data(), number.data() + number.size(), offset);
+        if (!IsName(device) || !IsName(run) || error != std::errc() || *rest) return Refuse(400, "bad device, run or offset");
+        if (offset > mostRunBytes || offset + request.body.size() > mostRunBytes) return Refuse(400, "the run is too long");
+
+        const fs::path path = _folder / device / (run + ".log");
+        const size_t before = exists(path) ? file_size(path) + bytesForAFile : 0;
+        const size_t growth = std::max(before, offset + request.body.size() + bytesForAFile) - before;
+        if (_taken + growth > mostFolderBytes) return Refuse(507, "no room for more logs");
+        create_directories(path.parent_path());
+        std::fstream file(path, std::ios::binary | std::ios::out | (before > 0 ? std::ios::in : std::ios::trunc));
+        if (!(file.seekp(std::streamoff(offset)) << request.body << std::flush)) return Refuse(507, "not written");
+        _taken += growth;
+        return {.body = "{}"};
+    }
+
+private:
+    const fs::path _folder;
+    size_t _taken = 0;
+};
+
+}  // namespace
+
+void ServeTesterLogs(engine::Server& server, fs::path folder) {
+    server.Route("POST", "/testlogs/api/append", std::bind_front(&Store::Append, std::make_shared<Store>(std::move(folder))));
+}
+
+}  // namespace Project::Backend
