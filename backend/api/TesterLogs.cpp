@@ -20,7 +20,9 @@ bool IsName(const std::string& text) {
            text.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789-_") == std::string::npos;
 }
 
-ServerResponse Refuse(int status, std::string reason) { return {.status = status, .body = std::move(reason), .contentType = "text/plain"}; }
+ServerResponse Refuse(int status, std::string reason) {
+    return {.status = status, .body = std::move(reason), .contentType = "text/plain"};
+}
 
 class Store {
 public:
@@ -37,8 +39,10 @@ public:
         const std::string number = request.Parameter("offset");
         size_t offset = 0;
         const auto [rest, error] = std::from_chars(number.data(), number.data() + number.size(), offset);
-        if (!IsName(device) || !IsName(run) || error != std::errc() || *rest) return Refuse(400, "bad device, run or offset");
-        if (offset > mostRunBytes || offset + request.body.size() > mostRunBytes) return Refuse(400, "the run is too long");
+        if (!IsName(device) || !IsName(run) || error != std::errc() || *rest)
+            return Refuse(400, "bad device, run or offset");
+        if (offset > mostRunBytes || offset + request.body.size() > mostRunBytes)
+            return Refuse(400, "the run is too long");
 
         const fs::path path = _folder / device / (run + ".log");
         const size_t before = exists(path) ? file_size(path) + bytesForAFile : 0;
@@ -59,7 +63,8 @@ private:
 }  // namespace
 
 void ServeTesterLogs(engine::Server& server, fs::path folder) {
-    server.Route("POST", "/testlogs/api/append", std::bind_front(&Store::Append, std::make_shared<Store>(std::move(folder))));
+    server.Route("POST", "/testlogs/api/append",
+                 std::bind_front(&Store::Append, std::make_shared<Store>(std::move(folder))));
 }
 
 }  // namespace Project::Backend

@@ -25,7 +25,8 @@ std::string MemoryNow() {
     const auto megabytes = [](const char* path, const char* key) {
         return FormatNumber(double(ProcFigures(path).Kilobytes(key).value_or(0)) / 1024, "0.0");
     };
-    return fmt::format("rss={}MB avail_mem={}MB", megabytes("/proc/self/status", "VmRSS:"), megabytes("/proc/meminfo", "MemAvailable:"));
+    return fmt::format("rss={}MB avail_mem={}MB", megabytes("/proc/self/status", "VmRSS:"),
+                       megabytes("/proc/meminfo", "MemAvailable:"));
 }
 
 void OnTrimMemory(int level) {
@@ -45,7 +46,8 @@ void TrimMemoryLog::Register() {
     try {
         if (isRegistered || !Android::HasActivity()) return;
         Android::TrimMemory().SubscribeForever(OnTrimMemory);
-        Android::LowMemory().SubscribeForever([] { Log::Info("[Memory] система сообщила о нехватке памяти (onLowMemory), {}", MemoryNow()); });
+        Android::LowMemory().SubscribeForever(
+            [] { Log::Info("[Memory] система сообщила о нехватке памяти (onLowMemory), {}", MemoryNow()); });
         isRegistered = true;
     } catch (const std::exception& error) {
         Log::Warning("[TrimMemoryLog] подписка на сигналы памяти не удалась: {}", error.what());

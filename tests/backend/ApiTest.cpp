@@ -239,8 +239,9 @@ TEST_F(ApiTest, KeepsTheLogsOfTestersInsideTheirFolder) {
     EXPECT_EQ(append("device=d&run=r&offset=0", "one\n"), 200);
     EXPECT_EQ(append("device=d&run=r&offset=4", "two\n"), 200);
     EXPECT_EQ(append("device=d&run=r&offset=0", "one\n"), 200);
-    for (const char* query : {"device=..&run=r&offset=0", "device=%2Ftmp&run=r&offset=0", "device=d&run=..%2Fr&offset=0",
-                              "device=d&run=r", "device=d&run=r&offset=-1", "device=d&run=r&offset=40000000"}) {
+    for (const char* query :
+         {"device=..&run=r&offset=0", "device=%2Ftmp&run=r&offset=0", "device=d&run=..%2Fr&offset=0", "device=d&run=r",
+          "device=d&run=r&offset=-1", "device=d&run=r&offset=40000000"}) {
         EXPECT_EQ(append(query, "bad\n"), 400) << query;
     }
     EXPECT_EQ(engine::ReadFile(data.path / "testlogs/d/r.log"), "one\ntwo\n");

@@ -25,7 +25,9 @@ constexpr double IntervalSeconds = 5;
 constexpr float SlowFrameSeconds = 0.05f;
 constexpr float StallSeconds = 1;
 
-std::string Milliseconds(double seconds, std::string_view pattern = "0.0") { return FormatNumber(seconds * 1000, pattern); }
+std::string Milliseconds(double seconds, std::string_view pattern = "0.0") {
+    return FormatNumber(seconds * 1000, pattern);
+}
 
 std::string DescribePlace() {
     using enum AnalyticsScope;
@@ -43,12 +45,12 @@ std::string DescribeMemory() {
         return bytes == snapshot.end() ? "" : fmt::format("{}{}МБ", label, std::stoll(bytes->second) >> 20);
     };
     const int64_t swap = ProcFigures("/proc/self/status").Kilobytes("VmSwap:").value_or(0) >> 10;
-    return fmt::format(" |{}{} своп {}МБ{}{}", megabytes(" RSS ", "rss_bytes"), megabytes(" своб ", "avail_mem_bytes"), swap,
-                       megabytes(" моно ", "mono_heap_bytes"), megabytes(" java ", "java_heap_used_bytes"));
+    return fmt::format(" |{}{} своп {}МБ{}{}", megabytes(" RSS ", "rss_bytes"), megabytes(" своб ", "avail_mem_bytes"),
+                       swap, megabytes(" моно ", "mono_heap_bytes"), megabytes(" java ", "java_heap_used_bytes"));
 }
 
-/// Puts markers around these systems of the phase, and tells the real seconds between them. An empty name is the phase's
-/// end.
+/// Puts markers around these systems of the phase, and tells the real seconds between them. An empty name is the
+/// phase's end.
 void Measure(std::string_view firstPhase, std::string_view before, std::string_view lastPhase, std::string_view until,
              const std::string& name, std::function<void(double seconds)> tell) {
     const auto start = std::make_shared<double>(Time::Real());
@@ -74,8 +76,10 @@ void PerfProbe::InstallMarkers() {
         ++frame.steps;
     });
     if (engine::Window::IsOpen()) {
-        Measure("EndOfFrame", "Picture", "EndOfFrame", "Waits", "Picture", [self](double seconds) { self->_frame.render = seconds; });
-        Measure("EndOfFrame", "Present", "EndOfFrame", "", "Present", [self](double seconds) { self->_frame.presentWait = seconds; });
+        Measure("EndOfFrame", "Picture", "EndOfFrame", "Waits", "Picture",
+                [self](double seconds) { self->_frame.render = seconds; });
+        Measure("EndOfFrame", "Present", "EndOfFrame", "", "Present",
+                [self](double seconds) { self->_frame.presentWait = seconds; });
     }
     Measure("Clocks", "Time", "EndOfFrame", "", "Frame", [self](double seconds) { self->_frame.main = seconds; });
 }
@@ -138,15 +142,20 @@ void PerfProbe::Report() {
     line += DescribeProcess() + " | GC +0";  // there is no collector; readers of the line expect the field
     line += DescribeThermal();
     Log::Info("{} | q{} tfr{} {}Гц {}x{} rs{}", line, Quality::Level(), FrameLoop::TargetFrameRate(),
-              RoundToInt(engine::Window::RefreshRate()), Screen::Width(), Screen::Height(), FormatNumber(Quality::Current().renderScale, "0.00"));
+              RoundToInt(engine::Window::RefreshRate()), Screen::Width(), Screen::Height(),
+              FormatNumber(Quality::Current().renderScale, "0.00"));
 }
 
 std::string PerfProbe::DescribeFrames() const {
     const Window& window = _window;
-    std::string text = fmt::format(" | fps {} худший {}мс >50мс {}/{}", window.frameSeconds > 0 ? RoundToInt(window.frames / window.frameSeconds) : 0,
+    std::string text = fmt::format(" | fps {} худший {}мс >50мс {}/{}",
+                                   window.frameSeconds > 0 ? RoundToInt(window.frames / window.frameSeconds) : 0,
                                    RoundToInt(window.worstFrame * 1000), window.slowFrames, window.frames);
-    if (window.stalls > 0) text += fmt::format(" провалов≥1с {} (до {}с)", window.stalls, FormatNumber(window.longestStall, "0.0"));
-    text += fmt::format(" | FixedStep шагов/кадр {} (макс {})", FormatNumber(double(window.steps) / (window.frames + window.stalls), "0.0"), window.maxStepsPerFrame);
+    if (window.stalls > 0)
+        text += fmt::format(" провалов≥1с {} (до {}с)", window.stalls, FormatNumber(window.longestStall, "0.0"));
+    text += fmt::format(" | FixedStep шагов/кадр {} (макс {})",
+                        FormatNumber(double(window.steps) / (window.frames + window.stalls), "0.0"),
+                        window.maxStepsPerFrame);
     if (window.steps > 0) {
         text += fmt::format(", шаг {}мс (макс {}мс), за кадр до {}мс", Milliseconds(window.physics / window.steps),
                             Milliseconds(window.longestStep, "0"), Milliseconds(window.maxPhysicsPerFrame, "0"));
@@ -162,7 +171,8 @@ std::string PerfProbe::DescribeFrames() const {
 PerfProbe::ProcessCounters PerfProbe::ProcessCounters::Read() {
     rusage use{};
     getrusage(RUSAGE_SELF, &use);
-    return {use.ru_majflt, double(use.ru_utime.tv_sec + use.ru_stime.tv_sec) + double(use.ru_utime.tv_usec + use.ru_stime.tv_usec) / 1e6};
+    return {use.ru_majflt, double(use.ru_utime.tv_sec + use.ru_stime.tv_sec) +
+                               double(use.ru_utime.tv_usec + use.ru_stime.tv_usec) / 1e6};
 }
 
 std::string PerfProbe::DescribeProcess() {

@@ -70,9 +70,11 @@ std::string Header(bool midRun) {
     const DeviceProfile& device = DeviceProfile::Current();
     std::string header = "===== Журнал тестировщика; время строк - UTC =====\n";
     header += fmt::format("устройство: {} (код {}), запуск: {}\n", Get().runDevice, CloudLog::DeviceCode(), Get().run);
-    header += fmt::format("игра: {}{}, {}, {} {}, {}\n", device.appVersion, device.isDevelopmentBuild ? " development" : "",
-                          device.packageId, device.productName, device.engineVersion, device.platform);
-    header += fmt::format("система: {0}, {1}, память {2} МБ, ", device.model, device.operatingSystem, device.memoryMegabytes);
+    header +=
+        fmt::format("игра: {}{}, {}, {} {}, {}\n", device.appVersion, device.isDevelopmentBuild ? " development" : "",
+                    device.packageId, device.productName, device.engineVersion, device.platform);
+    header +=
+        fmt::format("система: {0}, {1}, память {2} МБ, ", device.model, device.operatingSystem, device.memoryMegabytes);
     header += fmt::format("экран {0}x{1}\n", Screen::Width(), Screen::Height());
     if (midRun) header += fmt::format("журнал включён посреди запуска, в {}\n", FormatTime(Time::Utc(), "HH:mm:ss"));
     return header;
@@ -101,7 +103,8 @@ void OnLog(const LogLine& line) {
     isInside = true;
     const char letter = line.type == LogType::Log ? 'I' : line.type == LogType::Warning ? 'W' : 'E';
     std::string text = Line(letter, line.message);
-    if (letter == 'E' && !line.stack.empty()) text += line.stack.substr(0, line.stack.find_last_not_of(" \t\r\n") + 1) + "\n";
+    if (letter == 'E' && !line.stack.empty())
+        text += line.stack.substr(0, line.stack.find_last_not_of(" \t\r\n") + 1) + "\n";
     Transport().Write(text, letter == 'E' || !MainThread::IsCurrent());
     isInside = false;
 }
@@ -235,7 +238,8 @@ int32_t CloudLog::Mark() {
     state.lastMarkTime = Time::Utc();
     Preferences::SetInt(LastMarkKey, state.lastMark);
     SavePreferences();
-    Log::Warning("===== МЕТКА {0} · {1} · {2} UTC =====", state.lastMark, state.runDevice, FormatTime(state.lastMarkTime, "HH:mm:ss"));
+    Log::Warning("===== МЕТКА {0} · {1} · {2} UTC =====", state.lastMark, state.runDevice,
+                 FormatTime(state.lastMarkTime, "HH:mm:ss"));
     Transport().SendSoon();
     return state.lastMark;
 }

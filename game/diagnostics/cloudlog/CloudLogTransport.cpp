@@ -11,7 +11,8 @@ namespace fs = std::filesystem;
 
 static std::string Kilobytes(size_t bytes) {
     constexpr size_t mega = 1 << 20;
-    return bytes < mega ? fmt::format("{0} КБ", (bytes + 1023) / 1024) : FormatNumber(double(bytes) / mega, "0.0") + " МБ";
+    return bytes < mega ? fmt::format("{0} КБ", (bytes + 1023) / 1024)
+                        : FormatNumber(double(bytes) / mega, "0.0") + " МБ";
 }
 
 CloudLogTransport& CloudLogTransport::Instance() {
@@ -137,7 +138,8 @@ std::optional<CloudLogTransport::Chunk> CloudLogTransport::TryTakeChunk() {
 Task<> CloudLogTransport::SendLoop(CancellationToken cancellation) {
     constexpr double sendSeconds = 5, maxRetrySeconds = 120;
     for (double wait = sendSeconds;;) {
-        co_await WaitUntil([this, until = Time::Real() + wait] { return _sendNow || Time::Real() >= until; }, cancellation);
+        co_await WaitUntil([this, until = Time::Real() + wait] { return _sendNow || Time::Real() >= until; },
+                           cancellation);
         _sendNow = false;
         wait = sendSeconds;
         while (auto chunk = TryTakeChunk()) {
@@ -179,7 +181,8 @@ void CloudLogTransport::Confirm(RunFile& run, size_t bytes) {
 
 void CloudLogTransport::ReportFailure(std::string error) {
     _lastError = std::move(error);
-    if (++_failures == 1) Log::Warning("[CloudLog] сервер журналов недоступен: {}; журнал копится на устройстве", _lastError);
+    if (++_failures == 1)
+        Log::Warning("[CloudLog] сервер журналов недоступен: {}; журнал копится на устройстве", _lastError);
 }
 
 void CloudLogTransport::ReportRecovered() {

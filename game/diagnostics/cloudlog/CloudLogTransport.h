@@ -1,5 +1,5 @@
-// The journal's files on the device, and their way to the server: in chunks, from where the server last confirmed, across
-// restarts. Write and Flush are safe from any thread. No failure reaches the game.
+// The journal's files on the device, and their way to the server: in chunks, from where the server last confirmed,
+// across restarts. Write and Flush are safe from any thread. No failure reaches the game.
 #pragma once
 
 #include "engine/tasks/Task.h"

@@ -14,7 +14,8 @@ using namespace engine;
 
 struct RunningApp : testing::Test {
     int Count(std::string_view text) const {
-        return int(std::ranges::count_if(log.lines, [&](const LogLine& line) { return line.message.find(text) != text.npos; }));
+        return int(std::ranges::count_if(log.lines,
+                                         [&](const LogLine& line) { return line.message.find(text) != text.npos; }));
     }
 
     test::TemporaryData data;

@@ -22,7 +22,8 @@ Json Set(const BridgeArgs& args) {
     if (!args.Has("on") && !args.Has("name")) throw BridgeException("нужен on=0|1 и/или name=<имя>");
     if (args.Has("on") && !args.Bool("on")) CloudLog::SetEnabled(false);
     if (args.Has("name")) {
-        if (const auto refusal = CloudLog::SetName(args.Str("name"))) throw BridgeException("имя не принято: " + *refusal, 409);
+        if (const auto refusal = CloudLog::SetName(args.Str("name")))
+            throw BridgeException("имя не принято: " + *refusal, 409);
     }
     if (args.Bool("on")) CloudLog::SetEnabled(true);
     return State(args);

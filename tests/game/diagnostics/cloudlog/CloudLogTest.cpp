@@ -36,7 +36,11 @@ struct CloudLogTest : testing::Test {
 
 TEST_F(CloudLogTest, TakesOnlyPlainNamesAndOnlyWhileItIsOff) {
     for (const auto& [name, clean] : std::vector<std::pair<std::string, std::optional<std::string>>>{
-             {" QA Phone.Big_one", "qa-phone-big-one"}, {"--a--b--", "a-b"}, {"телефон", {}}, {"../up", {}}, {"...", {}},
+             {" QA Phone.Big_one", "qa-phone-big-one"},
+             {"--a--b--", "a-b"},
+             {"телефон", {}},
+             {"../up", {}},
+             {"...", {}},
              {std::string(32, 'a') + "!", std::string(32, 'a')}}) {
         EXPECT_EQ(CloudLog::CleanName(name), clean) << name;
     }
