@@ -47,6 +47,13 @@ bool IsInView(const Rectangle& rectangle, const Camera* camera) {
     });
 }
 
+/// Rows that are scrolled far out of their list cost nothing, nor does what stands on them. The distance is generous,
+/// since shadows and texts reach beyond their rectangles.
+bool IsScrolledAway(const Rectangle& rectangle, const Area& clip) {
+    const Area area = OnScreen(rectangle, nullptr);
+    return area.min.y > clip.max.y + clip.Height() || area.max.y < clip.min.y - clip.Height();
+}
+
 /// What the masks on the object and above it leave of the screen.
 Area ClipAbove(const SceneObject* object, const Camera* camera) {
     Area clip{{0, 0}, Screen::Size()};
@@ -62,6 +69,8 @@ Area ClipAbove(const SceneObject* object, const Camera* camera) {
 Area CanvasPainter::ClipOf(const Node& node, const Camera* camera) const {
     if (node.parent < 0) return ClipAbove(&_canvas.Object(), camera);
     const Area& outer = _nodes[node.parent].clip;
+    const bool isMasked = !camera && outer != _nodes.front().clip;
+    if (outer.IsEmpty() || (isMasked && IsScrolledAway(*node.rectangle, outer))) return {};
     return node.mask && node.mask->IsEnabled() ? outer.Cut(OnScreen(*node.rectangle, camera)) : outer;
 }
 

@@ -65,6 +65,20 @@ TEST_F(SocialListsTest, WhoComesOnlineRisesAndNewRequestsStandOnTop) {
     EXPECT_FALSE(Widget("Write") || Widget("Remove Friend")) << "without the node";
 }
 
+TEST_F(SocialListsTest, AFullListDrawsOnlyTheRowsNearItsView) {
+    const auto verticesWith = [&](int64_t friends) {
+        for (int64_t id = 1; id <= friends; ++id) cards[id] = {id, FriendRelation::Friend, "Ann", 0, {}, {}, {}};
+        lists->Show(cards, true);
+        frames.Run(1);
+        size_t vertices = 0;
+        for (const DrawList* list : Canvas::Draw()) vertices += list->vertices.size();
+        return vertices;
+    };
+    const size_t few = verticesWith(3), some = verticesWith(20);
+    EXPECT_LT(few, some);
+    EXPECT_LT(verticesWith(200), some * 11 / 10);
+}
+
 TEST_F(SocialListsTest, TheLeaderStandsFirstAndAloneMayKick) {
     const auto panel = Scenes::FindFirst<PartyMenuUI>();
     PartyState party;
