@@ -25,6 +25,7 @@ void AddChip(SceneObject& root, Element& element) {
     AddPlate(root, "Plate", Placement::Fill(), Style::OverScene, chipSize.y / 2);
     element._ratingImage = AddSign(root, SpriteRef(), Placement::At(Anchor::Left, {8, 0}, {44, 44}));
     element._nameText = AddName(root, Placement::Fill({60, 4, 14, 4}), TextLook::Small);
+    element._nameText->SetSizeRange(10, 26);
 }
 
 /// A dot on the badge.

@@ -55,6 +55,11 @@ SceneObject& BuildChat(const Content::SceneUi& ui) {
     return Content::AddChat(ui.screen, true).Object();
 }
 
+void OpenChat(SceneObject& root, Frames& frames) {
+    OpenWindow(root, frames);
+    root.Get<ChatInput>()->HideMobileInput();  // which lies on its twin
+}
+
 SceneObject& BuildFriends(const Content::SceneUi&) { return Content::AddFriendsWindow()._friendsWindow->Object(); }
 
 auto FullFriends(const char* tab) {
@@ -107,11 +112,11 @@ void ShowNamePanel(SceneObject& root, Frames& frames, bool isDone) {
 }
 
 const WindowList listed({
-    {"ChatEmpty", BuildChat},
+    {"ChatEmpty", BuildChat, OpenChat},
     {"ChatFull", BuildChat,
      [](SceneObject& root, Frames& frames) {
          Talk();
-         OpenWindow(root, frames);
+         OpenChat(root, frames);
          ChatModel::Instance().ApplyMessage({"", ChatChannel::Global, {}, ChatSender{1, "Ann"}, "Go!"}, false);
      }},
     {"FriendsEmpty", BuildFriends},
