@@ -64,8 +64,8 @@ Gui& Gui::Get() {
     static Gui& gui = []() -> Gui& {
         auto& made = *new Gui;
         FrameLoop::Add("Draw", {"Gui", [&made] { made.Draw(); }});
-        Graphics::AddOverlay(1000, [&made](std::vector<const DrawList*>& lists) {
-            if (made._state->picture) lists.push_back(made._state->picture);
+        Graphics::AddOverlay(1000, [&made](std::vector<Graphics::FlatList>& lists) {
+            if (made._state->picture) lists.push_back({made._state->picture});
         });
         return made;
     }();

@@ -26,8 +26,13 @@ public:
     /// Called once a frame while there is a window.
     static void DrawToWindow();
 
-    /// Flat triangles above the scene. Called whenever a frame is drawn; the higher order comes later.
-    using Overlay = std::function<void(std::vector<const DrawList*>& lists)>;
+    struct FlatList {
+        const DrawList* list;
+        /// Drawn right after this camera and before its stack; above the whole scene when null.
+        const Camera* camera = nullptr;
+    };
+    /// Called whenever a frame is drawn; the higher order comes later.
+    using Overlay = std::function<void(std::vector<FlatList>& lists)>;
     static void AddOverlay(int order, Overlay overlay);
 
     static bool IsOpen();

@@ -18,13 +18,13 @@ namespace {
 struct State {
     std::vector<Canvas*> shown;  ///< in drawing order
     std::vector<const DrawList*> lists;
+    std::vector<const Camera*> cameras;  ///< for each list, the one whose stack is drawn over it
     uint64_t treeVersion = 1;
 
     State() {
         FrameLoop::Add("Draw", {"Layout", Layout::RebuildChanged});
-        Graphics::AddOverlay(0, [](std::vector<const DrawList*>& all) {
-            std::span<const DrawList* const> own = Canvas::Draw();
-            all.insert(all.end(), own.begin(), own.end());
+        Graphics::AddOverlay(0, [this](std::vector<Graphics::FlatList>& all) {
+            for (size_t i = 0; const DrawList* list : Canvas::Draw()) all.push_back({list, cameras[i++]});
         });
     }
 };
@@ -159,11 +159,15 @@ std::span<const DrawList* const> Canvas::Draw() {
     Layout::RebuildChanged();
     SortByDepth();
     auto& lists = Get().lists;
+    auto& cameras = Get().cameras;
     lists.clear();
+    cameras.clear();
     for (Canvas* canvas : Get().shown) {
         if (!canvas->IsDrawn()) continue;
         const DrawList& list = canvas->_painter->Draw();
-        if (!list.commands.empty()) lists.push_back(&list);
+        if (list.commands.empty()) continue;
+        lists.push_back(&list);
+        cameras.push_back(canvas->Root().mode == CanvasMode::Camera ? canvas->ViewCamera().Get() : nullptr);
     }
     return lists;
 }

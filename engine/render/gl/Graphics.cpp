@@ -79,11 +79,11 @@ std::vector<const Camera*> CamerasOnScreen() {
     return cameras;
 }
 
-using DrawLists = std::vector<const DrawList*>;
+using DrawLists = std::vector<Graphics::FlatList>;
 
-void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const Framebuffer& to) {
-    for (const DrawList* list : lists) {
-        if (list->isAmongSolids == areAmongSolids) device.flat.Draw(*list, Screen::Size(), to);
+void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const Camera* after, const Framebuffer& to) {
+    for (const auto& [list, camera] : lists) {
+        if (list->isAmongSolids == areAmongSolids && camera == after) device.flat.Draw(*list, Screen::Size(), to);
     }
 }
 
@@ -103,7 +103,8 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
     glClear(GL_COLOR_BUFFER_BIT);
     for (const Camera* camera : cameras) {
         device.scene.Draw(*camera, target, quality);
-        if (camera == Camera::Main().Get()) DrawFlat(device, lists, true, target);
+        if (camera == Camera::Main().Get()) DrawFlat(device, lists, true, nullptr, target);
+        DrawFlat(device, lists, false, camera, target);
     }
     if (!isDirect) gl::CopyColors(target, to);
 }
@@ -112,7 +113,7 @@ void DrawFrame(Device& device, const Framebuffer& to) {
     DrawLists lists;
     for (const auto& [order, overlay] : Get().overlays) overlay(lists);
     DrawScene(device, CamerasOnScreen(), lists, to);
-    DrawFlat(device, lists, false, to);
+    DrawFlat(device, lists, false, nullptr, to);
     if (++Get().frames % 256 == 0) {
         device.pictures.Tidy();
         device.scene.Tidy();

@@ -153,7 +153,7 @@ TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
         {{0, 0}, {0, 0}, color}, {{0, 60}, {0, 0}, color}, {{160, 60}, {0, 0}, color}, {{160, 0}, {0, 0}, color}};
     list.indices = {0, 1, 2, 0, 2, 3};
     list.commands = {{nullptr, {0, 0, 20, 50}, 0, 6}};
-    Graphics::AddOverlay(0, [&](std::vector<const DrawList*>& lists) { lists.push_back(&list); });
+    Graphics::AddOverlay(0, [&](std::vector<Graphics::FlatList>& lists) { lists.push_back({&list}); });
 
     Image image = Graphics::Capture();
     EXPECT_EQ(At(image, 10, 10), 'g');
@@ -161,6 +161,23 @@ TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
     EXPECT_EQ(At(image, 25, 10), ' ') << "cut off to the right";
     EXPECT_EQ(At(image, 80, 60), 'r');
     EXPECT_EQ(At(image, 101, 60), 'b') << "seen from the other camera, in front of everything";
+}
+
+TEST_F(Picture, ACamerasCanvasLiesBetweenItAndItsStack) {
+    Add(Shapes::Box(), red, {-2, 0, 0});
+    Add(Shapes::Box(), blue, {0, 0, 0}).Object().SetLayer(3);
+    camera->stack = {camera->Object().Add<Camera>([](Camera& overlay) {
+        overlay.isOverlay = true;
+        overlay.layers = 1u << 3;
+    })};
+    Canvas& canvas = Canvas::Create("Backdrop", {0, 0});
+    canvas.mode = CanvasMode::Camera;
+    canvas.camera = camera;
+    Rectangle::Create("Green", &canvas.Object()).Object().Add<engine::Picture>().color = green;
+
+    const Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 38, 60), 'g');
+    EXPECT_EQ(At(image, 80, 60), 'b');
 }
 
 TEST_F(Picture, WidgetsAmongSolidsAreHiddenByWhatStandsBeforeThem) {
