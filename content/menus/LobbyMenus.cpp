@@ -9,6 +9,7 @@
 #include "content/social/NameWindow.h"
 #include "content/social/PartyPanels.h"
 #include "content/social/SocialParts.h"
+#include "content/shop/ShopScreen.h"
 #include "content/ui/PlayerStrip.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "game/menus/lobby/LobbyWindows.h"
@@ -101,6 +102,7 @@ LobbyUi Content::AddLobbyUi(const SceneUi& scene) {
 
     // The buttons, in their order
     AddLoadout(lobby);
+    AddShop(lobby);
     AddCompany(lobby);
     AddLeaderboard(lobby);
     return lobby;

@@ -7,6 +7,7 @@
 #include "content/places/Letters.h"
 #include "content/places/Paints.h"
 #include "content/places/Usables.h"
+#include "content/shop/ShopScreen.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
@@ -213,6 +214,7 @@ void BuildMarket(SceneObject& place) {
     const MaterialRef colors[] = {Colors().pink, Colors().teal, Colors().orange};
     for (int stall = 0; stall < 3; ++stall) {
         SceneObject& stand = AddGroup(market, "Stall", {4.4f * float(stall - 1), 0, -1.6f});
+        OpenStall(stand, stall);
         Add(stand, Colors().wood, {.size = {3.2f, 1, 0.9f}});
         Add(stand, colors[stall], {.base = {0, 0.25f, 0.46f}, .size = {3, 0.5f, 0.04f}, .isSolid = false});
         for (float x : {-1.5f, 1.5f}) Add(stand, Colors().white, {.base = {x, 0, -0.3f}, .size = {0.1f, 2.6f, 0.1f}});

@@ -1,6 +1,7 @@
 #include "content/scenes/StartScene.h"
 
 #include "content/scenes/LoadScreenWidgets.h"
+#include "content/shop/AdOffers.h"
 #include "content/sounds/GameMixer.h"
 #include "content/sounds/MenuSounds.h"
 #include "content/tutorial/Tutorial.h"
@@ -24,6 +25,8 @@
 #include "game/sdk/ads/AdMobService.h"
 #include "game/sdk/ads/AppsFlyerAdAndIAPCallbacks.h"
 #include "game/sdk/ads/MaxSDKService.h"
+#include "game/shop/offers/PreMatchWeaponOffer.h"
+#include "game/shop/offers/RewardSkins.h"
 #include "game/skins/CharacterSkinsStorage.h"
 #include "game/startup/DebugConsoleActivator.h"
 #include "game/startup/GameInitializer.h"
@@ -58,6 +61,8 @@ void Content::BuildStartScene() {
     auto& menuSounds = AddMenuSounds(services);
     auto& input = services.Add<InputListenerInitializer>();
     auto& routines = services.Add<CoroutineHolder>();
+    auto& rewardSkins = services.Add<RewardSkins>();
+    auto& weaponOffer = AddPreMatchOffer();
 
     SceneObject::Create("Game Initializer").Add<GameInitializer>([&](GameInitializer& start) {
         start._weaponStorege = Assets::Find<WeaponStorege>("WeaponStorege");
@@ -65,7 +70,7 @@ void Content::BuildStartScene() {
         start._ratingSpriteCollection = Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");
         start._mobileControlsLayouts = Assets::Find<MobileControlsLayoutDefaults>("MobileControlsLayoutDefaults");
         start._tutorialSettings = Assets::Find<TutorialSettings>(Tutorial::SettingsKey);
-        start._listInitializable = {firebase, volumes, menuSounds, input, routines};
+        start._listInitializable = {firebase, volumes, menuSounds, input, routines, rewardSkins, weaponOffer};
     });
 
     // All of these report to the analytics, whose session the initializer has begun.

@@ -52,6 +52,10 @@ void Content::AddPlayerStrip(SceneObject& screen) {
         info._textNick = card.text;
         info._ratingImage = card.sign;
     });
+    AddBalances(screen);
+}
+
+void Content::AddBalances(SceneObject& screen) {
     AddBalance(screen, ResourceType::Gem, -36);
     AddBalance(screen, ResourceType::Obolin, -262);
 }

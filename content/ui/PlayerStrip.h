@@ -6,5 +6,7 @@
 namespace Content {
 
 void AddPlayerStrip(engine::SceneObject& screen);
+/// Its right end alone.
+void AddBalances(engine::SceneObject& screen);
 
 }  // namespace Content

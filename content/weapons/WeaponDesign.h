@@ -1,5 +1,5 @@
 // All that a weapon is, in one record. Only what is tuned stands elsewhere: its numbers in Balance.json, its colours
-// and prices in WeaponSkins.json.
+// in WeaponSkins.json, its prices in shop/Prices.json.
 #pragma once
 
 #include "engine/scene/Template.h"

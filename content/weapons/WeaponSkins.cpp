@@ -2,6 +2,7 @@
 
 #include "content/TableRows.h"
 #include "content/pictures/MeshPicture.h"
+#include "content/shop/Prices.h"
 #include "content/weapons/PortalLooks.h"
 #include "content/weapons/WeaponShapes.h"
 #include "engine/assets/Assets.h"
@@ -18,20 +19,15 @@ struct SkinRow {
     DataFiles::ColorCell body;
     DataFiles::ColorCell details;
     DataFiles::ColorCell glow = Color::Black;
-    SkinUnlockType unlockType = SkinUnlockType::Purchase;
-    Resource price;
-    std::string inscription;
-    int32_t rewardCount = 0;
 };
-BOOST_DESCRIBE_STRUCT(SkinRow, (), (body, details, glow, unlockType, price, inscription, rewardCount))
+BOOST_DESCRIBE_STRUCT(SkinRow, (), (body, details, glow))
 
 struct WeaponRow {
     DataFiles::ColorCell body;
     DataFiles::ColorCell details;
-    Resource price;
     std::vector<std::string> skins;
 };
-BOOST_DESCRIBE_STRUCT(WeaponRow, (), (body, details, price, skins))
+BOOST_DESCRIBE_STRUCT(WeaponRow, (), (body, details, skins))
 
 constexpr const char* table = "weapons/WeaponSkins.json";
 
@@ -45,16 +41,13 @@ std::map<WeaponKey, Wardrobe>& All() {
     return wardrobes;
 }
 
-std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row) {
+std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row, const Prices::Terms& terms) {
     auto skin = weapon == WeaponKey::PortalGun ? std::make_shared<PortalGunSkinData>(*PortalLooks::DefaultSkin())
                                                : std::make_shared<WeaponSkinData>();
     skin->key = key;
     skin->weaponKey = weapon;
     skin->sprite = WeaponShapes::Icon(EnumName(weapon) + " " + key, weapon, row.body, row.details);
-    skin->unlockType = row.unlockType;
-    skin->price = row.price;
-    skin->inscription = row.inscription;
-    skin->rewardCount = row.rewardCount;
+    terms.ApplyTo(*skin);
     SkinMaterials look{{Material::Make(row.body, row.glow), Material::Make(row.details)}};
     skin->skinRenderMaterials = {look};
     skin->bulletSkinRenderMaterials = {look};
@@ -66,8 +59,9 @@ void Add(WeaponKey weapon, const std::string& key, const SkinRow& row) {
     if (IsBlank(key) || Trim(key) != key || key.find('|') != std::string::npos) {
         throw std::runtime_error("\"" + key + "\" can't be the key of a skin");
     }
+    const Prices::Terms terms = Prices::OfWeaponSkin({weapon, key});
     AssetReference<WeaponSkinData> reference(fmt::format("WeaponSkins/{}/{}", weapon, key));
-    Assets::Register<WeaponSkinData>(reference.key, {"Weapon Skin"}, [=] { return Make(weapon, key, row); });
+    Assets::Register<WeaponSkinData>(reference.key, {"Weapon Skin"}, [=] { return Make(weapon, key, row, terms); });
     All()[weapon].skins.push_back({key, reference});
 }
 
@@ -80,7 +74,7 @@ void WeaponSkins::Register() {
         auto weapon = ParseEnum<WeaponKey>(name);
         if (!weapon) throw std::runtime_error("There is no such weapon");
         All()[*weapon].standard = {row.body, row.details};
-        Add(*weapon, PlayerProgress::StandardSkinKey, {.body = row.body, .details = row.details, .price = row.price});
+        Add(*weapon, PlayerProgress::StandardSkinKey, {.body = row.body, .details = row.details});
         for (auto& key : row.skins) {
             if (!looks.contains(key)) throw std::runtime_error("There is no skin " + key);
             Add(*weapon, key, looks[key]);

@@ -1,22 +1,14 @@
-// Shows a blurred still of the game on the picture of its object, as a backdrop.
+// Shows a blurred still of the game on the picture of its object, as long as that is enabled.
 #pragma once
 
-#include "engine/render/Material.h"
-#include "engine/ui/Picture.h"
+#include "game/shop/CameraToUI.h"
 
-class MainCameraToUI : public engine::Component {
+class MainCameraToUI : public CameraToUI {
 public:
-    // Set by the scene
-    float _blure = 20;
-
-    static constexpr const char* BlurShaderName = "Custom/StochasticBlur";
-    static constexpr int BlurDownscale = 2;
-
-    void OnCreate() override;
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    engine::Ref<engine::Picture> _rawImage;
-    engine::MaterialRef _blurMaterial;  ///< null when the still stays sharp
+    void OnEnable() override {
+        _sourceCamera = engine::Camera::Main();
+        _rawImage = Object().Get<engine::Picture>();
+        CaptureFrame();
+    }
+    void OnDisable() override { ReleaseFrame(); }
 };

@@ -21,7 +21,10 @@ void AdManagerAndroid::ShowRewardAd(Callback onReward, Callback, Callback onFini
     }
 }
 
-bool AdManagerAndroid::IsRewardAvailable() const { return AdMobService::Instance()->CanShowRewarded(); }
+bool AdManagerAndroid::IsRewardAvailable() const {
+    const auto service = AdMobService::Instance();
+    return service && service->CanShowRewarded();
+}
 
 bool AdManagerAndroid::IsRewardLoaded() const {
     const auto service = MaxSDKService::Instance();

@@ -1,5 +1,6 @@
 #include "game/testing/bridge/commands/BridgeWeapons.h"
 
+#include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "game/config/GameLaunchConfiguration.h"
 #include "game/testing/bridge/BridgeCommands.h"
@@ -35,16 +36,26 @@ Json Equip(const BridgeArgs& args) {
     return {{"weapon", EnumName(weapon->Key())}, {"state", EnumName(weapon->State())}};
 }
 
+/// Its name and the colours of its solids, which tell the skin that it wears.
+std::string LookOf(const SceneObject& object) {
+    std::string look = object.name;
+    for (const Ref<MeshRenderer>& solid : object.GetAllInChildren<MeshRenderer>()) {
+        if (solid->IsEnabled() && solid->SharedMaterial()) look += " #" + solid->SharedMaterial()->BaseColor().ToHex();
+    }
+    return look;
+}
+
 Json FindComponents(const BridgeArgs& args) {
     RequireDev();
     const std::string type = args.RequireStr("component");
-    Json positions = Json::array();
+    Json positions = Json::array(), looks = Json::array();
     for (const Ref<Component>& found : Scenes::FindAll<Component>()) {
         const Component& component = *found;
         if (ShortTypeName(typeid(component)) != type) continue;
         positions.push_back(BridgeGame::Position(component.Object().Position()));
+        looks.push_back(LookOf(component.Object()));
     }
-    return {{"positions", positions}};
+    return {{"positions", positions}, {"looks", looks}};
 }
 
 }  // namespace
@@ -55,7 +66,7 @@ void BridgeWeapons::Register() {
                         "в ответе оружие в руках и его состояние. Только на Dev и в редакторе",
                         Equip);
     BridgeCommands::Add("scene.find",
-                        "component=<класс, например JumpPad> - где стоят активные объекты с этим компонентом. Только "
+                        "component=<класс, например JumpPad> - где стоят и как выглядят активные объекты с этим компонентом. Только "
                         "на Dev и в редакторе",
                         FindComponents);
 }

@@ -1,0 +1,25 @@
+// Shows a blurred still of what a camera sees, as a backdrop.
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/ui/Picture.h"
+
+class CameraToUI : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::Camera> _sourceCamera;
+    engine::Ref<engine::Picture> _rawImage;
+    float _blure = 20;  ///< 0 leaves it sharp
+
+    static constexpr const char* BlurShaderName = "Custom/StochasticBlur";
+    static constexpr int BlurDownscale = 2;
+
+    void CaptureFrame();
+    void ReleaseFrame();
+
+    void OnCreate() override;
+    void OnDestroy() override { ReleaseFrame(); }
+
+private:
+    engine::MaterialRef _blurMaterial;  ///< null without the shader
+};

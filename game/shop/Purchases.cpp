@@ -1,0 +1,41 @@
+#include "game/shop/Purchases.h"
+
+#include "game/analytics/PurchaseAnalytics.h"
+#include "game/profile/AnalyticsSave.h"
+#include "game/sdk/Analytics.h"
+#include "game/shop/ShopController.h"
+
+using Project::Scripts::Analytics::Facades::PurchaseAnalytics;
+
+bool Shop::CanPressBuy(const Resource& price) {
+    return price.type == ResourceType::Gem || Progress().resource.HasEnough(price);
+}
+
+bool Shop::PayOrShowExchange(const Resource& price) {
+    if (Progress().resource.TrySpend(price)) return true;
+    ShopController::Instance()->Show(ShopPage::Currency, LobbyOpenSource::Ui);
+    return false;
+}
+
+void Shop::GiveSkin(const WeaponId& skin) {
+    WeaponUnlockedStorageData& owned = Progress().weaponUnlockedStorage;
+    if (!owned.HaveWeapon(skin.weaponKey)) Progress().weaponSelectStorage.SetSelectSkin(skin);
+    owned.AddSkin(skin);
+}
+
+std::string Shop::ProductId(const WeaponId& skin) { return fmt::format("{0}_{1}", skin.weaponKey, skin.skinKey); }
+
+void Shop::ReportPurchase(const Resource& price, const std::string& productId, const std::string& productName) {
+    const bool isHard = price.type == ResourceType::Gem;
+    if (!isHard && price.type != ResourceType::Obolin) return;
+    Analytics::SendEvent(isHard ? AnalyticsEventName::HardPurchase : AnalyticsEventName::SoftPurchase, productId);
+    PurchaseAnalytics::PurchaseCompleted(productId, productName, isHard ? "hard" : "soft");
+}
+
+void Shop::ReportFirst(const std::string& what, void (*report)()) {
+    const std::string mark = "FIRST_" + what;
+    if (AnalyticsSave::HasEvent(mark)) return;
+    AnalyticsSave::SaveEvent(mark);
+    Analytics::SendEvent("FIRST", what);
+    report();
+}

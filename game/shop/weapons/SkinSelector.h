@@ -1,0 +1,92 @@
+// The skins of the weapon on show, and what can be done with the one in focus: equip it, buy it, or earn it by ads.
+// A weapon is bought by buying its first skin.
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "game/base/inhouse/AddrUsageHandle.h"
+#include "game/shop/CataloguePage.h"
+#include "game/shop/Purchases.h"
+#include "game/skins/WeaponSkinData.h"
+
+struct WeaponItem;
+
+namespace Shop {
+
+/// On an object with a button.
+class WeaponSkinButton : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::Picture> _imageIcon;
+    engine::Ref<engine::SceneObject> _lockIcon;
+    engine::Ref<engine::SceneObject> _selectIndicator;
+    engine::Ref<engine::Picture> _bg;
+    engine::Ref<engine::Picture> _frame;
+    engine::Ref<engine::Label> _textName;
+    engine::MaterialRef _saturationMaterial;
+
+    void Init(AddrUsageHandle<WeaponSkinData> skinHandle);
+    const WeaponSkinData& Data() const { return *_skinHandle; }
+
+    void SetLock(bool locked);
+    void SetSelect(bool equipped) { _selectIndicator->SetActive(equipped); }
+    void SetActive(bool focused);
+    void SetIcon(engine::SpriteRef sprite) { _imageIcon->sprite = std::move(sprite); }
+    void SetName(std::string name) { _textName->SetText(std::move(name)); }
+
+    engine::Event<WeaponSkinButton&> OnClickEvent;
+
+    void OnCreate() override;
+
+private:
+    AddrUsageHandle<WeaponSkinData> _skinHandle;
+};
+
+class SkinSelector : public engine::Component {
+public:
+    // Set by the scene
+    const engine::Template* _skinButtonPrefab = nullptr;
+    engine::Ref<engine::SceneObject> _skinButtonContainer;
+    engine::Ref<engine::SceneObject> _loadIndicator;
+    engine::Ref<engine::Label> _textWeaponCurrent;
+    engine::Ref<engine::SceneObject> _buyInsctiption;  ///< shown while no skin of the weapon is owned
+    engine::Ref<engine::SceneObject> _buyPanel;
+    engine::Ref<engine::PushButton> _buttonBuyWeapon;
+    engine::Ref<engine::Label> _textWeaponPrice;
+    engine::Ref<engine::SceneObject> _adPanel;
+    engine::Ref<engine::PushButton> _buttonRewardAd;
+    engine::Ref<engine::SceneObject> _lockPanel;  ///< in the ad button's place, when today's views are used up
+    engine::Ref<engine::Label> _textCountAd;
+    engine::Ref<engine::Label> _textUnlockTimer;
+    engine::Ref<engine::PushButton> _buttonSelect;
+    engine::Ref<engine::SceneObject> _inscription;
+    engine::Ref<engine::Label> _textInscription;
+
+    /// Without a target, another weapon comes in its equipped skin and the same one stays as it is.
+    void ShowWeapon(std::shared_ptr<WeaponItem> weaponItem, const std::string& focusSkinTarget);
+    /// Brings locks, the equipped mark and the offer up to date with the profile.
+    void UpdateAllWeaponButtons();
+
+    void SelectWeaponFocusedButton();
+    void BuyFocusedSkin();
+    void StartSkinReward();
+
+    engine::Event<const WeaponSkinData&> OnFocusedSkinEvent;
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    void MoveFocus(const std::string& skinKey);
+    engine::Task<> LoadSkins(std::string target, engine::CancellationToken token);
+    void FocusWeaponButton(WeaponSkinButton& button);
+    void UpdateMeedle();
+    MeedleType FillMeedle();
+
+    std::vector<engine::Ref<WeaponSkinButton>> _buttons;
+    engine::Ref<WeaponSkinButton> _weaponFocusedButton;
+    engine::Ref<WeaponSkinButton> _weaponSelectedButton;  ///< of the equipped skin
+    std::shared_ptr<WeaponItem> _weaponItem;
+    engine::CancellationSource _ctsShowSkins;
+};
+
+}  // namespace Shop
