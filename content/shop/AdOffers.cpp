@@ -55,15 +55,17 @@ PreMatchWeaponOfferWindow& AddOfferWindow(SceneObject& screen) {
     panel.Add<CanvasGroup>();
     AddText(panel, "Shop.Offer", Placement::Side(Anchor::Top, 76, {48, 40}), TextLook::Title, Anchor::Center);
     AddText(panel, "Shop.Offer.About", Placement::Side(Anchor::Top, 48, {48, 120}), TextLook::Normal, Anchor::Center);
-    AddPlate(panel, "Glow", Placement::Fill({0, 130, 0, 100}), Color::Rgb(0xB7A4FF, 0.7f)).SetImage(Patterns::SoftDot());
+    AddPlate(panel, "Glow", Placement::Fill({0, 130, 0, 100}), Color::Rgb(0xB7A4FF, 0.7f))
+        .SetImage(Patterns::SoftDot());
     return panel.Add<PreMatchWeaponOfferWindow>([&](PreMatchWeaponOfferWindow& window) {
         window._switching._switchTime = 0.2f;
         window._weaponImage = AddSign(panel, SpriteRef(), Placement::At(Anchor::Center, {0, 24}, {520, 260}));
         window._weaponName =
             AddValue(panel, "Name", Placement::Side(Anchor::Bottom, 76, {48, 184}), TextLook::Title, Anchor::Center);
-        window._buttonClose = AddButton(panel, "Shop.Offer.Skip", Placement::At(Anchor::BottomLeft, {48, 54}, {440, 100}));
-        window._buttonConfirm =
-            AddButton(panel, "Shop.WatchAd", Placement::At(Anchor::BottomRight, {-48, 54}, {440, 100}), ButtonLook::Accent);
+        window._buttonClose =
+            AddButton(panel, "Shop.Offer.Skip", Placement::At(Anchor::BottomLeft, {48, 54}, {440, 100}));
+        window._buttonConfirm = AddButton(
+            panel, "Shop.WatchAd", Placement::At(Anchor::BottomRight, {-48, 54}, {440, 100}), ButtonLook::Accent);
         GreyWithoutAd(*window._buttonConfirm);
     });
 }

@@ -100,7 +100,8 @@ SceneObject& Content::AddCurrencyPage(SceneObject& screen) {
     DataFiles::ReadRows<ExchangeRow>(Prices::Table, "Exchange", [&](const std::string& name, const ExchangeRow& offer) {
         AddExchange(offer.product.price.type == ResourceType::Gem ? gems : obolin, name, offer);
     });
-    DataFiles::ReadRows<DailyRow>(Prices::Table, "Daily", [&](auto&, const DailyRow& row) { AddDailyClaim(obolin, row); });
+    DataFiles::ReadRows<DailyRow>(Prices::Table, "Daily",
+                                  [&](auto&, const DailyRow& row) { AddDailyClaim(obolin, row); });
     AddText(root, "Shop.EarnHint", Placement::Side(Anchor::Bottom, 44, {Margin, 30}), TextLook::Normal, Anchor::Center);
     return root;
 }

@@ -53,7 +53,8 @@ CameraToUI& AddSnapshot(SceneObject& root, Camera& behindModels) {
     canvas.Fit();
     Picture& still = AddPlate(canvas.Object(), "Still", Placement::Fill(-4), Color::White, 0);
     AddPlate(canvas.Object(), "Shade", Placement::Fill(-4), Color::Rgb(0x1A1236, 0.78f), 0);
-    Picture& glow = AddPlate(canvas.Object(), "Glow", Placement::Part({0.05f, -0.25f}, {0.95f, 1.2f}), Color::Rgb(0xB7A4FF, 0.4f));
+    Picture& glow =
+        AddPlate(canvas.Object(), "Glow", Placement::Part({0.05f, -0.25f}, {0.95f, 1.2f}), Color::Rgb(0xB7A4FF, 0.4f));
     glow.SetImage(Patterns::SoftDot());
     return root.Add<CameraToUI>([&](CameraToUI& snapshot) { snapshot._rawImage = still; });
 }
@@ -74,7 +75,8 @@ void AddPageTab(SceneObject& row, ShopController& shop, ShopPage page, const cha
 
 void AddTopBar(SceneObject& root, ShopController& shop) {
     SceneObject& canvas = AddCanvas(root, "Bar");
-    PushButton& back = AddIconButton(canvas, "Shop.Back", Icon::Back, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}));
+    PushButton& back =
+        AddIconButton(canvas, "Shop.Back", Icon::Back, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}));
     back.clicked.Subscribe(shop, [&shop] { shop._shopScreen->Close(); });
     SceneObject& row = ui.Row(canvas, "Pages", Placement::At(Anchor::TopLeft, {148, -32}, {1020, 88})).Object();
     AddPageTab(row, shop, ShopPage::Weapons, "World.Weapons", SpriteOf(HudIcon::Pistol));

@@ -36,7 +36,8 @@ const Template skinCard("Skin", [](SceneObject& root) {
             AddValue(root, "Name", Placement::Side(Anchor::Bottom, 36, {8, 8}), TextLook::Small, Anchor::Center);
         card._frame = AddFrame(root);
         card._lockIcon = AddPadlock(root);
-        Picture& mark = AddPlate(root, "Equipped", Placement::At(Anchor::TopRight, {-8, -8}, {34, 34}), Style::Good, 17);
+        Picture& mark =
+            AddPlate(root, "Equipped", Placement::At(Anchor::TopRight, {-8, -8}, {34, 34}), Style::Good, 17);
         AddSign(mark.Object(), Icon::Check, Placement::Fill(6));
         card._selectIndicator = mark.Object();
         card._saturationMaterial = LockedMaterial();
@@ -119,7 +120,8 @@ void AddSkins(SkinSelector& skins, SceneObject& middle) {
     skins._textWeaponCurrent =
         AddValue(middle, "Weapon Name", Placement::Side(Anchor::Top, 76), TextLook::Title, Anchor::Center);
     skins._buyInsctiption =
-        AddText(middle, "Shop.BuyHint", Placement::Side(Anchor::Top, 36, {0, 76}), TextLook::Muted, Anchor::Center).Object();
+        AddText(middle, "Shop.BuyHint", Placement::Side(Anchor::Top, 36, {0, 76}), TextLook::Muted, Anchor::Center)
+            .Object();
     for (const auto& label : middle.GetAllInChildren<Label>(true)) label->catchesPointers = false;
 
     StackLayout& row = ui.Row(middle, "Skins", Placement::Side(Anchor::Bottom, skinsHeight));
@@ -138,7 +140,8 @@ void AddSkins(SkinSelector& skins, SceneObject& middle) {
     skins._textWeaponPrice = buy.price;
     skins._buttonSelect = AddButton(action, "Shop.Equip", Placement::Fill({50, 0}));
     skins._inscription = AddPlate(action, "Inscription", Placement::Fill()).Object();
-    skins._textInscription = AddValue(*skins._inscription, "Text", Placement::Fill(14), TextLook::Normal, Anchor::Center);
+    skins._textInscription =
+        AddValue(*skins._inscription, "Text", Placement::Fill(14), TextLook::Normal, Anchor::Center);
     AddAdPanel(skins, action);
 }
 

@@ -21,8 +21,7 @@ struct SkinRow {
     CharacterPartBootsType bootsType = CharacterPartBootsType::Standard;
     std::optional<DataFiles::ColorCell> boots;
 };
-BOOST_DESCRIBE_STRUCT(SkinRow, (),
-                      (jacket, arms, legs, headType, head, bootsType, boots))
+BOOST_DESCRIBE_STRUCT(SkinRow, (), (jacket, arms, legs, headType, head, bootsType, boots))
 
 /// The figure in that skin, standing still.
 SpriteRef Draw(const std::string& name, const SkinRow& skin) {

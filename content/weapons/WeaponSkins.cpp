@@ -41,7 +41,8 @@ std::map<WeaponKey, Wardrobe>& All() {
     return wardrobes;
 }
 
-std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row, const Prices::Terms& terms) {
+std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, const SkinRow& row,
+                                     const Prices::Terms& terms) {
     auto skin = weapon == WeaponKey::PortalGun ? std::make_shared<PortalGunSkinData>(*PortalLooks::DefaultSkin())
                                                : std::make_shared<WeaponSkinData>();
     skin->key = key;

@@ -54,8 +54,7 @@ Task<> RewardSkinWindow::CreateButtons() {
     const auto skins = co_await WithCancellation(_rewardSkinsSet.GetAllSkinsAsync(), LifetimeToken());
     for (const auto& skin : skins) {
         if (skin->unlockType != SkinUnlockType::Reward) continue;
-        const Ref card =
-            _skinButtonPrefab->Instantiate(_skinButtonContainer.Get()).Get<ButtonRewardSkin>();
+        const Ref card = _skinButtonPrefab->Instantiate(_skinButtonContainer.Get()).Get<ButtonRewardSkin>();
         card->OnClickWeaponEvent.Subscribe(*this, [this](ButtonRewardSkin& clicked) { ShowInShop(clicked); });
         card->OnClickAdEvent.Subscribe(*this, [this](ButtonRewardSkin& clicked) { WatchAd(clicked); });
         card->Init(skin);

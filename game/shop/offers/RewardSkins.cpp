@@ -57,7 +57,8 @@ void RewardSkins::UpdateData() {
 
 void RewardSkins::TryShowRewardedToAddSkin(const WeaponId& id, std::function<void()> callBack) {
     if (!HasViewsLeft()) return;
-    AdManager::ShowRewardAd("reward_skin", [id, callBack = std::move(callBack)] { RewardView(id, callBack).Forget(); }, {});
+    AdManager::ShowRewardAd("reward_skin", [id, callBack = std::move(callBack)] { RewardView(id, callBack).Forget(); },
+                            {});
 }
 
 void RewardSkins::TryEarn(const WeaponSkinData& skin, std::function<void()> callBack) {

@@ -75,8 +75,7 @@ Task<> SkinSelector::LoadSkins(std::string target, CancellationToken token) {
     const auto skins = co_await _weaponItem->GetAllSkinsAsync();
     token.ThrowIfCancelled();
     for (const auto& skin : skins) {
-        const Ref button =
-            _skinButtonPrefab->Instantiate(_skinButtonContainer.Get()).Get<WeaponSkinButton>();
+        const Ref button = _skinButtonPrefab->Instantiate(_skinButtonContainer.Get()).Get<WeaponSkinButton>();
         button->OnClickEvent.Subscribe(*this, [this](WeaponSkinButton& clicked) { FocusWeaponButton(clicked); });
         button->Init(skin);
         button->SetActive(skin->key == target);

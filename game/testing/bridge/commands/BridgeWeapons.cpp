@@ -65,8 +65,9 @@ void BridgeWeapons::Register() {
                         "[weapons=<четыре имени через запятую>] [slot=0..3] - выдать набор оружия и взять слот в руки; "
                         "в ответе оружие в руках и его состояние. Только на Dev и в редакторе",
                         Equip);
-    BridgeCommands::Add("scene.find",
-                        "component=<класс, например JumpPad> - где стоят и как выглядят активные объекты с этим компонентом. Только "
-                        "на Dev и в редакторе",
-                        FindComponents);
+    BridgeCommands::Add(
+        "scene.find",
+        "component=<класс, например JumpPad> - где стоят и как выглядят активные объекты с этим компонентом. Только "
+        "на Dev и в редакторе",
+        FindComponents);
 }
