@@ -15,6 +15,7 @@
 #include "content/skins/CharacterSkins.h"
 #include "content/social/RatingBadges.h"
 #include "content/sounds/LobbyMusic.h"
+#include "content/testing/SdkTools.h"
 #include "content/tutorial/Tutorial.h"
 #include "content/ui/ConnectionWidgets.h"
 #include "content/ui/UpdateScreen.h"
@@ -56,12 +57,14 @@ void RegisterMapMaterials() {
                                                   [] { return engine::Patterns::Tile(); });
 }
 
-/// What a build chooses for itself. This one takes the defaults.
+/// What a build chooses for itself.
 void RegisterBuildSettings() {
     engine::Assets::Register<ConfigVersions>(ConfigVersions::ResourceName, {},
                                              [] { return std::make_shared<ConfigVersions>(); });
-    engine::Assets::Register<GameLaunchSettings>(GameLaunchSettings::ResourceName, {},
-                                                 [] { return std::make_shared<GameLaunchSettings>(); });
+    engine::Assets::Register<GameLaunchSettings>(GameLaunchSettings::ResourceName, {}, [] {
+        return std::make_shared<GameLaunchSettings>(
+            GameLaunchSettings{.PasswordSha256 = "c1d9f07a3b52e8164a0d7c93f2b68e51d04a97c3e6f1b28a5d703c9e41f6b2a8"});
+    });
 }
 
 /// The first two are loaded by their number, the rest by name.
@@ -95,6 +98,7 @@ void Content::Register() {
     RegisterMapMaterials();
     ConnectionWidgets::Register();
     UpdateScreen::Register();
+    SdkTools::Register();
     RegisterBuildSettings();
     LobbyMusic::Register();
     RegisterScenes();

@@ -1,8 +1,10 @@
 // The game client.
 #include "content/Content.h"
+#include "content/testing/DeveloperScenes.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
+#include "engine/device/Android.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
@@ -12,6 +14,7 @@
 #include "engine/storage/Files.h"
 #include "engine/window/Window.h"
 #include "game/base/addresses/URIAddresses.h"
+#include "game/startup/GameInitializer.h"
 #include "game/startup/LaunchHooks.h"
 
 int main(int argc, char** argv) {
@@ -25,16 +28,23 @@ int main(int argc, char** argv) {
     const bool hasAds = options.Flag("ads", "the ad network has ads, each of which passes in a second");
     const bool skipsAds = options.Flag("ads-end-early", "the same, but each is closed before its reward");
     const bool adsFail = options.Flag("ads-fail", "the same, but none can be displayed");
+    const std::string scene =
+        options.Choice("scene", Content::DeveloperScenes::Names(), "a scene for testers, in place of the lobby");
     const int width = options.Number("width", "PIXELS", 1280, "of the picture, also without a window");
     const int height = options.Number("height", "PIXELS", 720, "of the picture");
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
     engine::QuitOnSignals();
+    engine::Android::ListenForCallToFront();
     if (!backend.empty()) URIAddresses::Hosts() = ServiceHosts::At(backend);
     engine::MaxSdk::Answers() = {
         .hasAds = hasAds || skipsAds || adsFail, .failsToDisplay = adsFail, .rewards = skipsAds ? 0 : 1};
     Content::Register();
+    if (!scene.empty()) {
+        Content::DeveloperScenes::Register();
+        GameInitializer::StartIn(scene);
+    }
 
     auto& device = engine::DeviceProfile::Current();
     device.productName = "Halvex";

@@ -42,17 +42,6 @@ const AndroidAnswers& Ask() {
 
 std::atomic<bool> isCalledToFront = false;
 
-void ListenForCallToFront() {
-    static const bool listens = [] {
-        std::signal(SIGUSR1, [](int) { isCalledToFront = true; });
-        FrameLoop::Add("Receive", {"CallToFront", [] {
-                                       if (isCalledToFront.exchange(false)) Android::BringToFront();
-                                   }});
-        return true;
-    }();
-    (void)listens;
-}
-
 }  // namespace
 
 AndroidAnswers& Android::Answers() { return Get().answers; }
@@ -112,8 +101,14 @@ AndroidSystemBars& Android::SystemBars() {
 }
 int Android::KeyboardHeight() { return Ask().keyboardHeight; }
 
+void Android::ListenForCallToFront() {
+    std::signal(SIGUSR1, [](int) { isCalledToFront = true; });
+    FrameLoop::Add("Receive", {"CallToFront", [] {
+                                   if (isCalledToFront.exchange(false)) BringToFront();
+                               }});
+}
+
 bool Android::MoveTaskToBack() {
-    ListenForCallToFront();
     RunOnUiThread([] {
         if (std::exchange(Get().isInBackground, true)) return;
         AppEvents::ChangeFocus(false);

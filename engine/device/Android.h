@@ -85,9 +85,11 @@ public:
     static AndroidSystemBars& SystemBars();
     static int KeyboardHeight();
 
-    /// The app is paused until BringToFront, or until its process gets the signal USR1.
+    /// The app is paused until BringToFront.
     static bool MoveTaskToBack();
     static void BringToFront();
+    /// From now on the signal USR1 does that. An app that is in front ignores it.
+    static void ListenForCallToFront();
 
     static bool HasLaunchIntent();
     static void Relaunch(const std::string& nonce, bool isNewProcess);

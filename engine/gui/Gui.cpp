@@ -218,8 +218,18 @@ bool Gui::Toggle(const std::string& text, bool isOn) {
     ImVec2 at = ImGui::GetCursorScreenPos();
     ImGui::SetCursorScreenPos({at.x, at.y + (area.Height() * _state->scale - ImGui::GetFrameHeight()) / 2});
     bool isNowOn = isOn;
-    ImGui::Checkbox(text.c_str(), &isNowOn);
-    return control.isPressed ? !isOn : isNowOn;
+    ImGui::Checkbox(("##" + text).c_str(), &isNowOn);
+
+    // ImGui's own caption does not wrap.
+    const float left = area.min.x + ImGui::GetFrameHeight() / _state->scale + gap;
+    const Vector2 size(std::max(area.max.x - left, 1.f), area.Height());
+    const GuiText look;
+    const Vector2 start(left, area.min.y + (size.y - Height(text, look, size.x)) / 2);
+    ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), look.size * _state->scale, _state->Pixels(start),
+                                        ToImGui(look.color), text.c_str(), nullptr, size.x * _state->scale);
+    ImGui::SetCursorScreenPos(_state->Pixels({left, area.min.y}));
+    const bool isCaptionPressed = ImGui::InvisibleButton(text.c_str(), _state->Pixels(size));
+    return control.isPressed || isCaptionPressed ? !isOn : isNowOn;
 }
 
 int Gui::Toolbar(int choice, std::span<const std::string> options, bool isEnabled) {
@@ -263,6 +273,15 @@ bool Gui::TextField(const std::string& name, std::string& text, int maxCharacter
     if (_state->toType && _state->toType->first == name) text = _state->toType->second;
     _state->controls.back().value = text;
     return text != before;
+}
+
+void Gui::Value(const std::string& text) {
+    const Area area = Next(RowHeight);
+    const GuiText look{.wraps = false};
+    ImGui::GetWindowDrawList()->AddRectFilled(_state->Pixels(area.min), _state->Pixels(area.max),
+                                              ImGui::GetColorU32(ImGuiCol_FrameBg), ImGui::GetStyle().FrameRounding);
+    const Vector2 padding(8, (RowHeight - look.size) / 2);
+    Panel({area.min + padding, area.max - padding}, [&] { Label(text, look); });
 }
 
 void Gui::Focus(const std::string& name) { _state->fieldToFocus = name; }

@@ -55,6 +55,8 @@ public:
     int Toolbar(int choice, std::span<const std::string> options, bool isEnabled = true);
     /// Whether the text was changed. The name tells it from others.
     bool TextField(const std::string& name, std::string& text, int maxCharacters = 256);
+    /// Looks like a text field, for what is typed elsewhere.
+    void Value(const std::string& text);
     /// Sends what is typed to a text field.
     void Focus(const std::string& name);
 

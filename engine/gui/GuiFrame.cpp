@@ -123,7 +123,10 @@ const DrawList& GuiFrame::End() {
     _list.vertices.clear();
     _list.indices.clear();
     _list.commands.clear();
-    if (!_hasBegun) return _list;
+    if (!_hasBegun) {
+        ImGui::GetIO().ClearInputCharacters();  // they were meant for the game
+        return _list;
+    }
     _hasBegun = false;
     ImGui::End();
     ImGui::Render();

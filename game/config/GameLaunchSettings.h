@@ -3,6 +3,8 @@
 
 #include <boost/describe/enum.hpp>
 
+#include <string>
+
 /// A folder of the remote configuration.
 enum class ConfigRegion { Dev, Ru, Usa };
 BOOST_DESCRIBE_ENUM(ConfigRegion, Dev, Ru, Usa)
@@ -14,6 +16,7 @@ struct GameLaunchSettings {
     bool ForceRegion = false;        ///< takes the configuration from ForcedRegion, not from the player's region
     ConfigRegion ForcedRegion = ConfigRegion::Dev;
     bool StartAgentBridge = false;
+    std::string PasswordSha256;  ///< of the QA window, as 64 hex digits; without one no password opens it
 
     static const GameLaunchSettings& Instance();
     /// Before the first scene.

@@ -8,6 +8,7 @@
 #include "game/sdk/LocalisationManager.h"
 #include "game/sdk/SaveSystem.h"
 #include "game/sdk/ads/AdManagerAndroid.h"
+#include "game/sdk/console/TextSwitcher.h"
 #include "game/sdk/portal/TessaroJS.h"
 #include "game/social/chat/ChatFilter.h"
 
@@ -31,8 +32,6 @@ State& Get() {
     static auto& state = *new State;
     return state;
 }
-
-const std::string NoPlatformId;  // only portals have one
 
 }  // namespace
 
@@ -72,7 +71,7 @@ Task<> TessaroInit::InitSdkAsync() {
     _language = TessaroJS::TSR_GetLanguage();
     _rawLang = engine::DeviceProfile::Current().language;
     co_await NextFrame();
-    SdkInitializationAnalytics::ParametersLoaded(_rawLang, NoPlatformId);
+    SdkInitializationAnalytics::ParametersLoaded(_rawLang, _rawPlatformId);
 
     _saveSystem = std::make_unique<Tessaro::SaveSystem>(BuildType);
     co_await NextFrame();
@@ -92,7 +91,7 @@ Task<> TessaroInit::InitSdkAsync() {
     co_await NextFrame();
     Log::Warning("TESSARO_SDK_{}", SDK_VERSION);
     Get().isInitialized = true;
-    SdkInitializationAnalytics::Completed(_rawLang, NoPlatformId);
+    SdkInitializationAnalytics::Completed(_rawLang, _rawPlatformId);
     _analyticManager->SendAnalyticCustom("TSR_SDK", "INITED");
 }
 
@@ -103,7 +102,7 @@ void TessaroInit::SwitchLanguage(Tessaro::Language language) {
 }
 
 void TessaroInit::CreateTools() const {
-    if (_isEnableTextSwitcher) Assets::Find<engine::Template>("Tools/TextSwitcher")->Instantiate();
+    if (_isEnableTextSwitcher) Assets::Find<engine::Template>(TextSwitcher::ResourcePath)->Instantiate();
 }
 
 void TessaroInit::OnEscapeButtonPressed() {

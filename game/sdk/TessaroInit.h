@@ -42,6 +42,15 @@ public:
     /// What the game speaks, and the device's own, in English.
     Tessaro::Language Language() const { return _language; }
     const std::string& RawLang() const { return _rawLang; }
+    // Only portals have these.
+    const std::string& RawPlatformId() const { return _rawPlatformId; }
+    bool IsDraft() const { return false; }
+
+    bool IsGameDistribution() const { return BuildType == Tessaro::BuildType::GameDistribution; }
+    bool IsLagged() const { return BuildType == Tessaro::BuildType::Lagged; }
+    bool IsJio() const { return BuildType == Tessaro::BuildType::Jio; }
+    bool IsGamePush() const { return BuildType == Tessaro::BuildType::GamePush; }
+    bool IsBridge() const { return BuildType == Tessaro::BuildType::Bridge; }
 
     Tessaro::App& App() { return _app; }
     Tessaro::AnalyticManager& AnalyticManager() { return *_analyticManager; }
@@ -56,6 +65,8 @@ public:
 
     /// Takes the texts of that language from all tables of the game.
     void SwitchLanguage(Tessaro::Language language);
+    /// From the events of the platform's ads.
+    void Unsubscribe() { _adManager->Unsubscribe(); }
 
     TessaroInit();
     ~TessaroInit() override;
@@ -69,6 +80,7 @@ private:
 
     Tessaro::Language _language = Tessaro::Language::English;
     std::string _rawLang;
+    std::string _rawPlatformId;
     std::unique_ptr<Tessaro::AnalyticManager> _analyticManager;
     std::unique_ptr<IAdManager> _adManager;
     std::unique_ptr<Tessaro::LocalisationManager> _localisationManager;

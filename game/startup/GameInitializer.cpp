@@ -37,6 +37,11 @@ namespace {
 
 bool hasStarted = false;
 
+std::string& ChosenScene() {
+    static auto& scene = *new std::string;
+    return scene;
+}
+
 /// Around every step that the start waits for.
 void LogTime(const char* event) { DebugMode::Log("[TIME CHECK] {} {}", float(engine::Time::Real()), event); }
 
@@ -50,6 +55,7 @@ std::optional<std::string> LoadWeaponConfig() {
 
 }  // namespace
 
+void GameInitializer::StartIn(std::string scene) { ChosenScene() = std::move(scene); }
 bool GameInitializer::IsInitialized() { return hasStarted; }
 
 void GameInitializer::OnCreate() {
@@ -107,6 +113,11 @@ Task<> GameInitializer::Start() {
     OnInitialized.Raise();
     StartupFlowAnalytics::InitializationCompleted();
 
+    if (!ChosenScene().empty()) {
+        Splashscreen::Hide();
+        LoadScreenManager::LoadScene(ChosenScene());
+        co_return;
+    }
     Splashscreen::Stage(LoadStage::Prepare);
     if (co_await FirstSessionTutorial::RunAsync(_tutorial, LifetimeToken()) == TutorialExit::Battle) {
         StartOfflineScene::RequestFirstConnection(GameModeType::Deathmatch);
@@ -134,7 +145,9 @@ Task<bool> GameInitializer::InitializeClient() {
     if (!co_await SignInSteps::Run(FindFirebase(), LifetimeToken())) co_return false;
     LogTime("COMPLETED InitializeAuthorizationAndLoadProgress");
 
-    _tutorial = FirstSessionTutorial::Prepare(_tutorialSettings, TutorialLaunchMode::Auto, LifetimeToken());
+    if (ChosenScene().empty()) {
+        _tutorial = FirstSessionTutorial::Prepare(_tutorialSettings, TutorialLaunchMode::Auto, LifetimeToken());
+    }
 
     LogTime("AWAIT InitializeWeaponStorage");
     co_await InitializeStorages();

@@ -28,6 +28,8 @@ public:
 
     static constexpr float MobileMaximumDeltaTime = 0.1f;
 
+    /// Before the first scene: the start ends in this scene, in place of the tutorial and the lobby.
+    static void StartIn(std::string scene);
     /// The start has come to its end. Stays false when it failed.
     static bool IsInitialized();
     engine::Event<> OnInitialized;

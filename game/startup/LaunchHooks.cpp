@@ -15,16 +15,19 @@
 #include "game/diagnostics/console/ConsoleViewer.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/diagnostics/tester/TesterMode.h"
+#include "game/diagnostics/tester/TesterRegistry.h"
 #include "game/localisation/ProjectSdkLocalization.h"
 #include "game/profile/TimeShift.h"
 #include "game/startup/KeepScreenAwake.h"
 #include "game/testing/AccountReset.h"
 #include "game/testing/bridge/BridgeHost.h"
+#include "game/testing/qa/window/TestWindow.h"
 
 // Each in its place: a tester's settings hold before anybody reads what they change.
 
 void LaunchHooks::BeforeFirstScene() {
     TesterMode::LoadAtLaunch();
+    TesterRegistry::ResetOnLaunch();
     UThread::Init();
     engine::SceneObject::Create("Console").Add<ConsoleViewer>();
     ConfigVersions::Preload();
@@ -50,7 +53,9 @@ void LaunchHooks::BeforeFirstScene() {
 
 void LaunchHooks::AfterFirstScene() {
     MainThreadStallWatchdog::Install();
+    TestWindow::Create();
     TesterMode::LogAtLaunch();
+    TesterRegistry::SyncAtLaunch();
     PerfProbe::Install();
     TrimMemoryLog::Register();
 }

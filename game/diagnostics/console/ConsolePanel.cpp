@@ -40,7 +40,7 @@ void ConsolePanel::OnCreate() {
     for (const auto& filter : {_log, _warning, _error}) {
         filter->changed.Subscribe(*this, [this](bool) { UpdateLogs(); });
     }
-    _inputFieldTextSize->changed.Subscribe(*this, [this](const std::string& text) { SetTextSize(text); });
+    _inputFieldTextSize->changed.Subscribe(*this, [this](const std::string& text) { SetTextSize(*_logText, text); });
     _closeButton->clicked.Subscribe(*this, [this] { Close(); });
     _upButton->clicked.Subscribe(*this, [this] { ShowNewerPage(); });
     _downButton->clicked.Subscribe(*this, [this] { ShowOlderPage(); });
@@ -116,12 +116,12 @@ void ConsolePanel::ShowNewerPage() {
     UpdateLogs();
 }
 
-void ConsolePanel::SetTextSize(const std::string& text) {
+void ConsolePanel::SetTextSize(engine::Label& label, const std::string& text) {
     int size = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), size);
     if (error != std::errc() || end != text.data() + text.size()) return;
     // Glyphs of any size would take any amount of memory.
-    _logText->SetFontSize(float(std::clamp(size, MinTextSize, MaxTextSize)));
+    label.SetFontSize(float(std::clamp(size, MinTextSize, MaxTextSize)));
 }
 
 void ConsolePanel::CopyAll() {

@@ -28,6 +28,9 @@ public:
     void Open();
     void Close() { Object().SetActive(false); }
 
+    /// From what a tester typed. Anything but a whole number changes nothing.
+    static void SetTextSize(engine::Label& label, const std::string& text);
+
     void OnCreate() override;
     void OnUpdate() override;
 
@@ -42,7 +45,6 @@ private:
     void ShowNewerPage();
     bool IsShown(engine::LogType type) const;
     std::optional<int64_t> FindOlderPageTop(std::optional<int64_t> firstUnbuilt) const;
-    void SetTextSize(const std::string& text);
     void CopyAll();
 
     std::vector<ShownEntry> _shown;

@@ -1,15 +1,28 @@
-// Keeps this device on the development server's list of testers' devices. There is no such server yet, so nobody is
-// asked.
+// Keeps the development server's list of testers' devices in step with this device's tester mode, so that a device that
+// was wiped finds itself there and needs no password. For the main thread.
 #pragma once
 
+#include <optional>
 #include <string>
 
 class TesterRegistry {
 public:
-    /// What the server knows of this device.
-    static std::string ServerDescription() { return "не проверяли"; }
+    static constexpr const char* ServerKey = "TesterMode.Server";  ///< its last answer: 1 on the list, 0 not
 
-    /// Whether the device is being looked up in the list, and how the last time ended.
-    static bool IsChecking() { return false; }
-    static std::string CheckDescription() { return ""; }
+    /// None where the platform tells no identifier; nothing is ever sent then.
+    static std::optional<std::string> DeviceId();
+
+    /// Registers or unregisters the device, as the tester mode demands.
+    static void Sync();
+    /// Looks an undecided device up in the list. A hit turns the tester mode on.
+    static void CheckOnWindowOpen();
+    static bool IsChecking();
+
+    /// What the server knows of this device.
+    static std::string ServerDescription();
+    /// The line under the password prompt.
+    static std::string CheckDescription();
+
+    static void ResetOnLaunch();
+    static void SyncAtLaunch();
 };

@@ -9,6 +9,8 @@ class AdMobConsent : public engine::Component {
 public:
     /// The error is empty when all went well.
     void GatherConsent(const std::function<void(const std::string& error)>& onComplete);
+    /// The same, a frame later.
+    engine::Routine Run(std::function<void(const std::string& error)> onComplete);
 };
 
 class AdMobService : public LastingService<AdMobService> {
@@ -36,6 +38,20 @@ public:
     bool CanShowInterstitial() const { return true; }
     bool CanShowRewarded() const { return true; }
     const AdUnitSet& IDs() const { return androidIds; }
+
+    void LoadInterstitial() {}
+    void LoadRewarded() {}
+    void ShowInterstitial() {}
+    void ShowRewarded() {}
+    void HideBanner() {}
+    void DestroyBanner() {}
+    void HideMREC() {}
+    void DestroyMREC() {}
+
+    /// Tries again after 2, 4, ... and at most 64 seconds.
+    void Schedule(std::function<void()> action, int retry);
+    /// Holds a reward back until there is a screen again.
+    engine::Routine FireRewardWhenReady();
 
     engine::Event<> OnInterstitialShow;
     engine::Event<> OnInterstitialClosed;

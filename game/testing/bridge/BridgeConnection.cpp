@@ -44,6 +44,14 @@ uint32_t ParseLength(std::string_view text) {
     return error == std::errc() && end == text.data() + text.size() ? uint32_t(length) : 0;
 }
 
+/// A page can have its own name resolve to this machine, and then asks without an Origin.
+bool IsLoopback(std::string_view host) {
+    const size_t colon = host.rfind(':');
+    if (colon != host.npos && host.find_first_not_of("0123456789", colon + 1) == host.npos)
+        host = host.substr(0, colon);
+    return host == "127.0.0.1" || host == "[::1]" || engine::EqualIgnoringCase(host, "localhost");
+}
+
 Headers ParseHeaders(std::string_view lines) {
     Headers headers;
     while (!lines.empty()) {
@@ -58,6 +66,8 @@ Headers ParseHeaders(std::string_view lines) {
         } else if (engine::EqualIgnoringCase(name, "Origin") || engine::EqualIgnoringCase(name, "Referer") ||
                    engine::StartsWithIgnoringCase(name, "Sec-Fetch-")) {
             headers.isFromBrowser = true;
+        } else if (engine::EqualIgnoringCase(name, "Host") && !IsLoopback(value)) {
+            headers.isFromBrowser = true;
         }
     }
     return headers;
@@ -69,12 +79,19 @@ std::string Unescape(std::string_view text) {
     return engine::ToValidUtf8(engine::Url::Unescape(plain));
 }
 
+/// Each one is looked for among those before it, so their number is bounded.
+void AddArgument(Json& args, const std::string& name, Json value) {
+    args[name] = std::move(value);
+    if (args.size() > BridgeConnection::MaxArguments) throw BridgeException("слишком много аргументов");
+}
+
 void AddForm(Json& args, std::string_view form) {
     while (!form.empty()) {
         const std::string_view item = TakeUntil(form, "&");
         if (item.empty()) continue;
         const size_t equals = item.find('=');
-        args[Unescape(item.substr(0, equals))] = equals == item.npos ? "1" : Unescape(item.substr(equals + 1));
+        AddArgument(args, Unescape(item.substr(0, equals)),
+                    equals == item.npos ? "1" : Unescape(item.substr(equals + 1)));
     }
 }
 
@@ -165,7 +182,7 @@ BridgeRequest BridgeConnection::ParseTarget(std::string_view target, std::string
     }
     try {
         const Json members = engine::ParseJson(content);
-        for (const auto& [name, value] : members.items()) request.args[name] = value;
+        for (const auto& [name, value] : members.items()) AddArgument(request.args, name, value);
     } catch (const engine::JsonError& error) {
         throw BridgeException(fmt::format("тело не JSON: {}", error.what()));
     }

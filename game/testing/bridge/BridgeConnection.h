@@ -11,6 +11,7 @@ class BridgeConnection {
 public:
     static constexpr size_t MaxHeaderBytes = 16384;
     static constexpr size_t MaxBodyBytes = 1 << 20;
+    static constexpr size_t MaxArguments = 64;
     static constexpr int SocketTimeoutMs = 10000;
 
     /// Takes the socket over.

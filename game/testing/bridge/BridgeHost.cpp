@@ -141,6 +141,8 @@ void BridgeHost::Stop() {
 
 bool BridgeHost::IsRunning() { return Bridge().instance && Bridge().instance->_server; }
 bool BridgeHost::IsAgentSession() { return IsRunning() && Bridge().isForAgent; }
+int BridgeHost::Port() { return Bridge().port; }
+const std::string& BridgeHost::StartedBy() { return Bridge().startedBy; }
 
 bool BridgeHost::StartOnLaunch() { return Preferences::GetInt(StartOnLaunchKey) == 1; }
 

@@ -26,6 +26,9 @@ public:
     static void Stop();
     static bool IsRunning();
     static bool IsAgentSession();
+    // While it runs
+    static int Port();
+    static const std::string& StartedBy();
 
     static bool StartOnLaunch();
     static void SetStartOnLaunch(bool start);

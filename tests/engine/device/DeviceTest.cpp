@@ -80,6 +80,7 @@ TEST_F(DeviceTest, GoesToTheBackAndReturnsWhenCalled) {
     EXPECT_TRUE(Android::MoveTaskToBack());
     frames.Run(2);
     EXPECT_THAT(events, testing::ElementsAre("no focus", "paused"));
+    Android::ListenForCallToFront();
     std::raise(SIGUSR1);
     frames.Run(2);
     EXPECT_THAT(events, testing::ElementsAre("no focus", "paused", "resumed", "focus"));

@@ -6,6 +6,7 @@
 #include "game/ads/AdManager.h"
 #include "game/profile/DataBase.h"
 #include "game/testing/bridge/BridgeCommands.h"
+#include "game/testing/qa/window/TestWindow.h"
 
 #include <algorithm>
 
@@ -22,16 +23,11 @@ std::optional<bool>& PendingSkipReward() {
     return pending;
 }
 
-void SkipRewardAds(bool skipped) {
-    AdManager::SetRewardAdsSkipped(skipped);
-    engine::Log::Warning("[TestWindow] Реклама за награду {}", skipped ? "выключена" : "включена");
-}
-
 Json Set(const BridgeArgs& args) {
     std::optional<bool> skipped;
     if (args.Has("skipReward")) skipped = args.Bool("skipReward");
     if (DataBase::HasPlayerData()) {
-        if (skipped) SkipRewardAds(*skipped);
+        if (skipped) TestWindow::SetRewardAdsSkipped(*skipped);
         return {{"rewardAdsSkipped", AdManager::IsRewardAdsSkipped()}};
     }
     if (skipped) PendingSkipReward() = skipped;
@@ -51,6 +47,7 @@ struct Outcome {
 engine::Task<Json> Show(BridgeArgs args) {
     const std::string type = engine::ToLower(engine::Trim(args.RequireStr("type")));
     const std::string placement = args.Str("placement", "agent_bridge");
+    if (engine::IsBlank(placement)) throw BridgeException("placement: нужно непустое имя");
     if (!DataBase::HasPlayerData()) throw BridgeException("прогресс игрока ещё не загружен", 409);
 
     Json answer = {{"type", type}, {"placement", placement}};
@@ -81,7 +78,7 @@ engine::Task<Json> Show(BridgeArgs args) {
 void BridgeAds::ApplyPending() {
     if (!PendingSkipReward() || !DataBase::HasPlayerData()) return;
     const bool skipped = *std::exchange(PendingSkipReward(), std::nullopt);
-    SkipRewardAds(skipped);
+    TestWindow::SetRewardAdsSkipped(skipped);
     engine::Log::Info("[AgentBridge] ads.set применён после загрузки прогресса: skipReward={}", skipped ? 1 : 0);
 }
 

@@ -28,6 +28,7 @@
 #include "game/testing/bridge/commands/BridgeCombat.h"
 #include "game/testing/bridge/commands/BridgeNet.h"
 #include "game/testing/bridge/commands/BridgeScreen.h"
+#include "game/testing/qa/window/TestWindow.h"
 #include "game/ui/ScreenUI.h"
 #include "game/ui/Window.h"
 
@@ -193,6 +194,7 @@ Json BridgeGame::Windows() {
     for (const auto& screen : engine::Scenes::FindAll<UI::ScreenUI>()) {
         windows.push_back(std::string(ScreenPrefix) + Entry(*screen));
     }
+    if (TestWindow::IsOpen()) windows.push_back("TestWindow (IMGUI, закрыть: testwindow.close)");
     return windows;
 }
 

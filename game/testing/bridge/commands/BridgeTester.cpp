@@ -1,10 +1,10 @@
 #include "game/testing/bridge/commands/BridgeTester.h"
 
 #include "engine/text/Unicode.h"
-#include "game/diagnostics/console/ConsolePanel.h"
 #include "game/diagnostics/tester/TesterMode.h"
 #include "game/diagnostics/tester/TesterRegistry.h"
 #include "game/testing/bridge/BridgeCommands.h"
+#include "game/testing/qa/window/TestWindow.h"
 
 using engine::Json;
 
@@ -22,12 +22,13 @@ Json Settings() {
 }
 
 Json State() {
+    const auto window = TestWindow::StateForAgent();
     return {{"state", engine::ToLower(engine::EnumName(TesterMode::State()))},
             {"settings", Settings()},
             {"server", TesterRegistry::ServerDescription()},
             {"checking", TesterRegistry::IsChecking()},
             {"check", TesterRegistry::CheckDescription()},
-            {"window", nullptr}};
+            {"window", window ? Json(engine::EnumName(*window)) : Json()}};
 }
 
 Json Set(const BridgeArgs& args) {
@@ -39,10 +40,7 @@ Json Set(const BridgeArgs& args) {
 
 Json ShowConsole(const BridgeArgs& args) {
     const bool on = args.RequireBool("on");
-    const auto console = ConsolePanel::Find();
-    if (!console) throw BridgeException("консоли логов нет в этой сборке", 409);
-    if (on && !console->IsOpen()) console->Open();
-    if (!on) console->Close();
+    if (!TestWindow::SetLogConsoleOpen(on)) throw BridgeException("консоли логов нет в этой сборке", 409);
     return {{"console", on}};
 }
 

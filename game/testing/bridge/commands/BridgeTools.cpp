@@ -5,6 +5,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/TimeText.h"
 #include "game/config/LaunchOverrides.h"
+#include "game/diagnostics/tester/TesterRegistry.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/DateTimeUts.h"
 #include "game/profile/TimeShift.h"
@@ -12,6 +13,9 @@
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/BridgeHost.h"
 #include "game/testing/bridge/commands/BridgeGame.h"
+#include "game/testing/qa/window/TestWindow.h"
+
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -27,10 +31,8 @@ Json Grant(const BridgeArgs& args) {
     if (amount < 1) throw BridgeException("amount: нужно положительное число");
     if (!DataBase::HasPlayerData()) throw BridgeException("прогресс игрока ещё не загружен", 409);
     engine::Log::Warning("[AgentBridge] player.grant {} {}", amount, type);
-    PlayerData& player = DataBase::PlayerData();
-    player.progress.resource.Add(type, amount);
-    player.SaveAll();
-    return {{"type", engine::EnumName(type)}, {"now", player.progress.resource.GetAmmount(type)}};
+    TestWindow::AddResource(type, amount);
+    return {{"type", engine::EnumName(type)}, {"now", DataBase::PlayerData().progress.resource.GetAmmount(type)}};
 }
 
 float FreezeSeconds(const BridgeArgs& args) { return std::clamp(args.Float("sec", 5), 0.1f, 60.f); }
@@ -44,7 +46,9 @@ engine::Task<Json> Freeze(BridgeArgs args) {
 
 Json Background(const BridgeArgs&) {
     engine::Log::Info("[AgentBridge] app.background");
-    return {{"background", engine::Android::MoveTaskToBack()}, {"package", engine::DeviceProfile::Current().packageId}};
+    return {{"background", engine::Android::MoveTaskToBack()},
+            {"package", engine::DeviceProfile::Current().packageId},
+            {"hint", fmt::format("вернуть на компьютере: kill -USR1 {}", getpid())}};
 }
 
 Json Restart(const BridgeArgs& args) {
@@ -102,12 +106,20 @@ Json ForceRegion(const BridgeArgs& args) {
     return answer;
 }
 
-/// There is none before the first scene, and no scene has one yet.
-Json OpenTestWindow(const BridgeArgs&) {
-    throw BridgeException("тестового окна нет: игра ещё не загрузила первую сцену", 409);
+Json OpenTestWindow(const BridgeArgs& args) {
+    const auto scroll = args.Has("scroll") ? std::optional(args.Float("scroll")) : std::nullopt;
+    if (!TestWindow::OpenForAgent(scroll, args.Bool("gesture"))) {
+        throw BridgeException("тестового окна нет: игра ещё не загрузила первую сцену", 409);
+    }
+    return {{"open", TestWindow::IsOpen()},
+            {"window", engine::EnumName(*TestWindow::StateForAgent())},
+            {"check", TesterRegistry::CheckDescription()}};
 }
 
-Json CloseTestWindow(const BridgeArgs&) { return Json::object({{"open", false}}); }
+Json CloseTestWindow(const BridgeArgs&) {
+    TestWindow::CloseForAgent();
+    return Json::object({{"open", false}});
+}
 
 Json Autostart(const BridgeArgs& args) {
     BridgeHost::SetStartOnLaunch(args.RequireBool("on"));
@@ -125,7 +137,7 @@ void BridgeTools::Register() {
                              Freeze, FreezeSeconds);
     BridgeCommands::Add("app.background",
                         "свернуть игру (только Android), как реклама или кнопка «Домой»; вернуть - adb shell monkey -p "
-                        "<пакет> -c android.intent.category.LAUNCHER 1",
+                        "<пакет> -c android.intent.category.LAUNCHER 1, на компьютере - сигнал USR1 процессу игры",
                         Background);
     BridgeCommands::Add(
         "app.restart",

@@ -94,6 +94,7 @@ TEST_F(BridgeCommandsTest, RefusesWithATextThatHelps) {
              Case{"app.decide", {{"choice", "stay"}}, "choice: continue или lobby"},
              Case{"party.invite", {}, "playerId: нужен id игрока"},
              Case{"party.leave", {}, "службы узла ещё не запущены"},
+             Case{"ads.show", {{"type", "reward"}, {"placement", " "}}, "placement: нужно непустое имя"},
              Case{"testwindow.open", {}, "тестового окна нет: игра ещё не загрузила первую сцену"},
              Case{"cloudlog.set", {}, "нужен on=0|1 и/или name=<имя>"},
              Case{"cloudlog.set", {{"name", "../up"}}, "имя не принято: только латиница, цифры и дефис"},

@@ -51,6 +51,14 @@ TEST(BridgeRequests, ReadCommandAndArguments) {
         EXPECT_EQ(engine::ToText(request.args), c.args) << c.target;
     }
     EXPECT_THROW(BridgeConnection::ParseTarget("/x", "{oops"), BridgeException);
+
+    std::string form, object = "{\"a\":0";
+    for (size_t i = 0; i <= BridgeConnection::MaxArguments; ++i) {
+        form += fmt::format("a{}&", i);
+        object += fmt::format(",\"a{}\":0", i);
+    }
+    EXPECT_THROW(BridgeConnection::ParseTarget("/x", form), BridgeException);
+    EXPECT_THROW(BridgeConnection::ParseTarget("/x", object + "}"), BridgeException);
 }
 
 TEST_F(BridgeServerTest, AnswersEachRequestAndRefusesWhatItMust) {
@@ -65,6 +73,10 @@ TEST_F(BridgeServerTest, AnswersEachRequestAndRefusesWhatItMust) {
                   R"("args":{"a":"b"})"},
              Case{"GET /x HTTP/1.1\r\norigin: http://evil\r\n\r\n", "403 Forbidden", page},
              Case{"GET /x HTTP/1.1\r\nsec-fetch-mode: cors\r\n\r\n", "403 Forbidden", page},
+             Case{"GET /x HTTP/1.1\r\nHost: page.example:7900\r\n\r\n", "403 Forbidden", page},
+             Case{"GET /x HTTP/1.1\r\nhost: 127.0.0.1.page.example\r\n\r\n", "403 Forbidden", page},
+             Case{"GET /x HTTP/1.1\r\nHost: LocalHost:7900\r\n\r\n", "200 OK", R"("command":"x")"},
+             Case{"GET /x HTTP/1.1\r\nHost: [::1]\r\n\r\n", "200 OK", R"("command":"x")"},
              Case{"POST /x HTTP/1.1\r\nContent-Length: 1048577\r\n\r\n", "413 Payload Too Large",
                   "слишком большое тело"},
              Case{"POST /x HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "413 Payload Too Large", "слишком большое тело"},
