@@ -6,6 +6,7 @@
 #include "game/localisation/SdkLocalizationBinding.h"
 #include "game/sdk/LocalisedComponents.h"
 #include "game/sdk/TessaroInit.h"
+#include "game/sdk/portal/PortalButtons.h"
 #include "game/sdk/portal/TessaroUIController.h"
 
 namespace {
@@ -24,7 +25,7 @@ void Bind(engine::SceneObject& root) {
 void InstallBindings(const engine::Scene& scene) {
     using namespace Tessaro;
     for (engine::SceneObject* root : scene.Roots()) {
-        Bind<LocalisationText, LocalisationImage, LocalisationTexture, TessaroUIController>(*root);
+        Bind<LocalisationText, LocalisationImage, LocalisationTexture, TessaroUIController, CollectionsButton>(*root);
     }
 }
 

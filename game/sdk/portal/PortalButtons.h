@@ -18,6 +18,19 @@ private:
     engine::Ref<engine::PushButton> _btn;
 };
 
+/// Stands for the portal's social page, which no platform of this build has.
+class SocialButton : public engine::Component {};
+
+/// The banner of the publisher's other games on the portal.
+class CollectionsButton : public engine::Component {
+public:
+    // Set by the scene
+    std::shared_ptr<const engine::Image> _defautTextureRU, _defautTextureEN;
+    engine::Ref<engine::PushButton> _button;
+
+    static constexpr const char* URL_TEXTURE = "URL_BANNER";
+};
+
 /// Signs in at the portal. Android players are signed in by the game, and never see it.
 class LoginSystem : public engine::Component {
 public:

@@ -30,9 +30,9 @@ void TessaroUIController::OnStart() {
 }
 
 void TessaroUIController::ShowPortalButtons() {
-    const TessaroInit& sdk = *TessaroInit::Instance();
-    const Platform platform = sdk.Platform();
-    const bool hasCollection = sdk.Language() == Language::Russian || sdk.Language() == Language::English;
+    const auto sdk = TessaroInit::Instance();
+    const Platform platform = sdk ? sdk->Platform() : Platform::None;
+    const bool hasCollection = sdk && (sdk->Language() == Language::Russian || sdk->Language() == Language::English);
     _collectionButton->Object().SetActive(hasCollection && platform == Platform::YANDEX);
     _leaderboardButton->Object().SetActive(platform == Platform::YANDEX || platform == Platform::OK ||
                                            platform == Platform::VK);

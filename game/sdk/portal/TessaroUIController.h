@@ -19,7 +19,8 @@ public:
     engine::Ref<engine::SceneObject> _chatButton;
     engine::Ref<MinigamesPopupHolder> _minigamesPopupHolder;
 
-    /// What suits the platform and the language. There must be a TessaroInit.
+    bool IsConfirmMinigames() const { return _isConfirmMinigames; }
+    /// What suits the platform and the language; none without a TessaroInit.
     void ShowPortalButtons();
 
     void OnCreate() override;

@@ -1,0 +1,157 @@
+#include "game/shop/minigames/GameControllerBase.h"
+
+#include "engine/math/Random.h"
+#include "engine/ui/ParticleGraphic.h"
+#include "game/sdk/TessaroInit.h"
+
+using namespace engine;
+using Tessaro::TessaroInit;
+
+namespace MiniGames {
+
+namespace {
+
+Tessaro::Minigames& Hub() { return TessaroInit::Instance()->Minigames(); }
+
+template <class Entry>
+std::vector<Entry> Select(const std::vector<Entry>& source, size_t positions, bool randomOrder, bool randomSelection) {
+    std::vector<Entry> chosen, pool;
+    while (chosen.size() < positions) {
+        if (pool.empty() || randomSelection) pool = source;
+        const int index = randomOrder || randomSelection ? Random::Shared().Range(0, int(pool.size())) : 0;
+        chosen.push_back(pool[index]);
+        pool.erase(pool.begin() + index);
+    }
+    return chosen;
+}
+
+}  // namespace
+
+void GameControllerBase::SetCoinIcon(SpriteRef icon) {
+    _paidStartElement->SetIcon(icon);
+    _coinIcon = std::move(icon);
+}
+
+void GameControllerBase::LineUp(const RewardSet& set, size_t positions, bool randomOrder, bool randomSelection) {
+    _useOneCurrency = false;
+    _rewards = Select(set.Rewards(), positions, randomOrder, randomSelection);
+    for (Reward& reward : _rewards) reward.ResetCurrentAmount();
+}
+
+void GameControllerBase::LineUp(const std::vector<int32_t>& amounts, size_t positions, bool randomOrder,
+                                bool randomSelection) {
+    _useOneCurrency = true;
+    _amounts = Select(amounts, positions, randomOrder, randomSelection);
+}
+
+GameControllerBase::Prize GameControllerBase::PrizeAt(int index) {
+    if (_useOneCurrency) return {_coinIcon, _amounts.at(index)};
+    return {_rewards.at(index).Icons, _rewards.at(index).CurrentAmount()};
+}
+
+void GameControllerBase::TryStart() {
+    if (_isPlaying) return;
+    const int32_t price = _paidStartElement->Price();
+    if (price <= 0 || !_isInit || std::exchange(_hasFreeStart, false)) return StartPlay();
+    if (Hub().TryBuy(price)) {
+        _paid = price;
+        return StartPlay();
+    }
+    auto start = [self = Ref(this)] {
+        if (self) self->StartAfterAd();
+    };
+    _panelLaunchFromAd->Show(start, _coinIcon);
+}
+
+void GameControllerBase::StartAfterAd() {
+    _hasFreeStart = _isPlaying || !IsActiveAndEnabled();
+    if (!_hasFreeStart) StartPlay();
+}
+
+bool GameControllerBase::BeginPlay(const char* uninitialisedError) {
+    if (!_isInit) Log::Error("{}", uninitialisedError);
+    if (!_isInit || _isPlaying) return false;
+    _isPlaying = true;
+    ++_playNumber;
+    _panelLaunchFromAd->Hide();
+    OnStartingGame.Raise();
+    return true;
+}
+
+void GameControllerBase::ShowReward(int index) {
+    const Prize prize = PrizeAt(index);
+    _shownIndex = index;
+    _popupPanel->Show(prize.icon, prize.amount);
+}
+
+void GameControllerBase::ClaimRewardAd() {
+    if (!_shownIndex) return;
+    auto claim = [self = Ref(this), play = _playNumber] {
+        if (self && self->_playNumber == play) self->GetReward(2);
+    };
+    TessaroInit::Instance()->AdManager().ShowRewardAd(claim, {}, {}, true);
+}
+
+void GameControllerBase::GetReward(int32_t multiplier) {
+    if (!_shownIndex) return;
+    if (multiplier < 1) {
+        Log::Warning("The reward multiplier has been changed from {0} to {1}, as it cannot be less than {2}",
+                     multiplier, 1, 1);
+        multiplier = 1;
+    }
+    const int index = *std::exchange(_shownIndex, std::nullopt);
+    HandOver(index, multiplier);
+
+    if (const SpriteRef icon = PrizeAt(index).icon) {
+        _confetiEffect->Object().Get<ParticleGraphic>()->material->SetMainTexture(icon->image);
+    }
+    _confetiEffect->Stop();
+    _confetiEffect->Play();
+    _popupPanel->Hide();
+    _isPlaying = false;  // nothing is left to settle when the game resets itself
+    AfterHandOver();
+    EndPlay();
+}
+
+void GameControllerBase::HandOver(int index, int32_t multiplier) {
+    const int32_t amount = multiplier * PrizeAt(index).amount;
+    _useOneCurrency ? Hub().TakeReward(amount) : Hub().TakeReward(_rewards[index].Type, amount);
+}
+
+void GameControllerBase::EndPlay() {
+    _isPlaying = false;
+    _paid = 0;
+    OnEndinggGame.Raise();
+}
+
+void GameControllerBase::Settle() {
+    if (!_isPlaying) return;
+    if (const auto index = std::exchange(_shownIndex, std::nullopt)) {
+        HandOver(*index, 1);
+    } else if (_paid > 0) {
+        Hub().TakeReward(_paid);
+    }
+    _popupPanel->Hide();
+    EndPlay();
+}
+
+void LineUpController::Init(const LineUpSettings& settings) {
+    if (settings.IsUseOneCurrency) return Init(settings.Amounts, settings.IsRandomOrder, settings.IsRandomSelection);
+    Init(settings.RewardSet, settings.IsRandomOrder, settings.IsRandomSelection);
+}
+
+void LineUpController::Init(const RewardSet& set, bool randomOrder, bool randomSelection) {
+    if (set._rewards.empty()) return Log::Error("Rewards data have not been assigned");
+    LineUp(set, Positions(), randomOrder, randomSelection);
+    Build();
+    _isInit = true;
+}
+
+void LineUpController::Init(const std::vector<int32_t>& amounts, bool randomOrder, bool randomSelection) {
+    if (amounts.empty()) return Log::Error("Amounts data have not been assigned");
+    LineUp(amounts, Positions(), randomOrder, randomSelection);
+    Build();
+    _isInit = true;
+}
+
+}  // namespace MiniGames
