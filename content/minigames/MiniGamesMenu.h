@@ -1,0 +1,13 @@
+// The way to the mini-games: a tile in the lobby, and the SDK layer's canvas with the offer and a button for each game.
+#pragma once
+
+namespace Content {
+
+struct LobbyUi;
+
+/// Makes the games' settings known, from the table of prices.
+void RegisterMiniGames();
+
+void AddMiniGames(const LobbyUi& lobby);
+
+}  // namespace Content
