@@ -7,6 +7,7 @@
 #include "content/hud/HudParts.h"
 #include "content/maps/Maps.h"
 #include "content/match/GameNetwork.h"
+#include "content/minigames/MiniGameRules.h"
 #include "content/pictures/Currencies.h"
 #include "content/scenes/LobbyScene.h"
 #include "content/scenes/MatchScenes.h"
@@ -93,6 +94,7 @@ void Content::Register() {
     ControlLayouts::Register();
     RatingBadges::Register();
     Currencies::Register();
+    MiniGameRules::Register();
     RegisterHudSprites();
     WeaponCatalogue::Register();
     RegisterMapMaterials();

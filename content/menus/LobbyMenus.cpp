@@ -4,6 +4,7 @@
 #include "content/hud/LoadoutWindow.h"
 #include "content/menus/ModeLauncher.h"
 #include "content/shop/ShopScreen.h"
+#include "content/minigames/MiniGamesMenu.h"
 #include "content/social/ChatWindow.h"
 #include "content/social/FriendsWindow.h"
 #include "content/social/LeaderboardWindow.h"
@@ -103,6 +104,7 @@ LobbyUi Content::AddLobbyUi(const SceneUi& scene) {
     // The buttons, in their order
     AddLoadout(lobby);
     AddShop(lobby);
+    AddMiniGames(lobby);
     AddCompany(lobby);
     AddLeaderboard(lobby);
     return lobby;

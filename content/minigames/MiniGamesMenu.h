@@ -5,9 +5,6 @@ namespace Content {
 
 struct LobbyUi;
 
-/// Makes the games' settings known, from the table of prices.
-void RegisterMiniGames();
-
 void AddMiniGames(const LobbyUi& lobby);
 
 }  // namespace Content

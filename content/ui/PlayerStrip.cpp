@@ -34,17 +34,16 @@ Chip AddChip(SceneObject& screen, const char* name, const Placement& place, Anch
     return {plate, sign, text};
 }
 
-void AddBalance(SceneObject& screen, ResourceType type, float position) {
-    const Chip chip =
-        AddChip(screen, "Balance", Placement::At(Anchor::TopRight, {position, -44}, {210, 64}), Anchor::Right);
+}  // namespace
+
+void Content::AddBalance(SceneObject& parent, ResourceType type, const Placement& place) {
+    const Chip chip = AddChip(parent, "Balance", place, Anchor::Right);
     chip.sign.sprite = SpriteOf(type);
     chip.plate.Object().Add<ResourcePanel>([&](ResourcePanel& panel) {
         panel._type = type;
         panel._textAmmount = chip.text;
     });
 }
-
-}  // namespace
 
 void Content::AddPlayerStrip(SceneObject& screen) {
     const Chip card = AddChip(screen, "Player", Placement::At(Anchor::TopLeft, {144, -36}, {340, 80}), Anchor::Left);
@@ -56,6 +55,6 @@ void Content::AddPlayerStrip(SceneObject& screen) {
 }
 
 void Content::AddBalances(SceneObject& screen) {
-    AddBalance(screen, ResourceType::Gem, -36);
-    AddBalance(screen, ResourceType::Obolin, -262);
+    AddBalance(screen, ResourceType::Gem, Placement::At(Anchor::TopRight, {-36, -44}, {210, 64}));
+    AddBalance(screen, ResourceType::Obolin, Placement::At(Anchor::TopRight, {-262, -44}, {210, 64}));
 }

@@ -18,6 +18,12 @@ constexpr float pixelsPerMetre = 100;
 b2Vec2 ToMetres(const Vector2& pixels) { return {pixels.x / pixelsPerMetre, pixels.y / pixelsPerMetre}; }
 Body2D& Owner(b2Fixture* fixture) { return *reinterpret_cast<Body2D*>(fixture->GetBody()->GetUserData().pointer); }
 
+bool Overlap(const b2Body& a, const b2Body& b) {
+    const b2Fixture &first = *a.GetFixtureList(), &second = *b.GetFixtureList();
+    return b2TestOverlap(first.GetAABB(0), second.GetAABB(0)) &&
+           b2TestOverlap(first.GetShape(), 0, second.GetShape(), 0, a.GetTransform(), b.GetTransform());
+}
+
 struct Meeting {
     Ref<Body2D> a, b;
     bool operator==(const Meeting&) const = default;
@@ -69,13 +75,12 @@ private:
     static std::vector<Meeting> FindGuests(const std::vector<Body2D*>& bodies) {
         std::vector<Meeting> guests;
         for (size_t i = 0; i < bodies.size(); ++i) {
-            for (size_t j = i + 1; j < bodies.size(); ++j) {
-                Body2D &a = *bodies[i], &b = *bodies[j];
-                if (!a.isTrigger && !b.isTrigger) continue;
-                if (b2TestOverlap(a._body->GetFixtureList()->GetShape(), 0, b._body->GetFixtureList()->GetShape(), 0,
-                                  a._body->GetTransform(), b._body->GetTransform())) {
-                    guests.push_back({a, b});
-                }
+            Body2D& trigger = *bodies[i];
+            if (!trigger.isTrigger) continue;
+            for (size_t j = 0; j < bodies.size(); ++j) {
+                Body2D& guest = *bodies[j];
+                if (guest.isTrigger && j <= i) continue;  // two triggers meet once
+                if (Overlap(*trigger._body, *guest._body)) guests.push_back({trigger, guest});
             }
         }
         return guests;

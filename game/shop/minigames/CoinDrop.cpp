@@ -27,7 +27,7 @@ void CoinObject::Reset() {
 
 void CoinObject::OnTriggerEnter(Body2D& area) {
     if (collisitonDetected) return;
-    if (const auto slot = area.Object().Get<Slot>()) SetRewardIndex(slot->Index);
+    if (const auto slot = area.Object().Get<DropGame::Slot>()) SetRewardIndex(slot->Index);
 }
 
 void CoinObject::SetRewardIndex(int index) {
