@@ -49,6 +49,18 @@ ParticleSystem& AddShower(SceneObject& parent, const char* name, int count, Spre
     return shower;
 }
 
+/// A shower for each colour; the first plays the others with it.
+ParticleSystem& AddConfetti(SceneObject& parent) {
+    const auto add = [](SceneObject& below, const Color& color) -> ParticleSystem& {
+        ParticleSystem& shower = AddShower(below, "Confetti", 28, {18, 34});
+        shower.settings.startColor = color;
+        return shower;
+    };
+    ParticleSystem& first = add(parent, Brass);
+    for (const uint32_t color : {0xFF4F8B, 0x4FC8FF, 0x6BEA6B}) add(first.Object(), Color::Rgb(color)).Object().SetLocalPosition(Zero);
+    return first;
+}
+
 /// Hidden at first. Nothing below it can be pressed.
 Picture& AddCover(SceneObject& window, const char* name) {
     Picture& cover = AddPlate(window, name, Placement::Fill(), Color::Black.WithAlpha(0.72f), 0);
@@ -85,9 +97,7 @@ PopupPanel& AddRewardPopup(SceneObject& window, GameControllerBase& game) {
     popup._rewardImage = AddSign(card, SpriteRef(), Centered({0, 80}, {190, 190}));
     popup._rewardText = AddReadout(card, "Amount", Centered({0, -95}, {400, 120}), 96);
     popup._audioOpen = AddSound(cover.Object(), MiniGameSounds::Get().fanfare);
-    popup._confetiEffect = AddShower(cover.Object(), "Confetti", 110, {18, 34});
-    popup._confetiEffect->settings.colorOverLife.colors = {
-        {0, {1, 0.85f, 0.2f}}, {0.25f, {1, 0.3f, 0.5f}}, {0.5f, {0.3f, 0.8f, 1}}, {0.75f, {0.4f, 1, 0.4f}}};
+    popup._confetiEffect = AddConfetti(cover.Object());
 
     const auto [claim, twice] = AddAnswers(card, "MiniGames.Claim", "MiniGames.ClaimTwice");
     claim.clicked.Subscribe(game, [&game] { game.ClaimReward(); });

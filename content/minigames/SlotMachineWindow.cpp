@@ -78,7 +78,10 @@ void Build(SceneObject& root) {
     SceneObject& body = AddTrimmed(cabinet.stage, "Body", Centered({-50, 0}, {700, 880}), lacquer, 56);
     AddMarquee(body);
     SceneObject& glass = AddTrimmed(body, "Glass", Centered({0, -35}, {620, 450}), recess, 24);
-    for (int i = 0; i < 3; ++i) game._wheels[i] = AddColumn(glass, 197 * float(i - 1));
+    for (int i = 0; i < 3; ++i) {
+        game._wheels[i] = AddColumn(glass, 197 * float(i - 1));
+        game._wheels[i]->timeInternal = 0.06f + 0.018f * float(i);  // out of step, or every spin would look like a win
+    }
     AddPlate(glass, "Pay Line", Centered({0, 0}, {608, 146}), Color::Clear).plate = {.radius = 10, .frameWidth = 5, .frameColor = lacquer};
     AddTrimmed(body, "Tray", Centered({0, -345}, {380, 96}), recess, 30);
     AddPayTable(cabinet.side, game);

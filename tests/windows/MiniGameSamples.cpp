@@ -4,7 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/profile/DataBase.h"
-#include "game/sdk/portal/TessaroUIController.h"
+#include "game/sdk/minigames/MiniGame.h"
 #include "game/shop/minigames/GameControllerBase.h"
 #include "tests/windows/WindowList.h"
 
@@ -13,18 +13,19 @@ namespace {
 
 using Controller = MiniGames::GameControllerBase;
 
+SceneObject& RootBeside(const SceneObject& object, std::string_view name) {
+    const auto& roots = object.GetScene().Roots();
+    return **std::ranges::find(roots, name, &SceneObject::name);
+}
+
 WindowSample Menu(const std::string& name, bool isConfirmed) {
     return {"MiniGames" + name,
             [isConfirmed](const Content::SceneUi& ui) -> SceneObject& {
                 Preferences::SetInt("saveConfirmMinigames", isConfirmed);
                 Content::AddLobbyUi(ui);
-                return Scenes::FindFirst<Tessaro::TessaroUIController>()->Object();
+                return RootBeside(ui.screen, "Sdk Canvas");
             },
-            [](SceneObject& root, Frames&) {
-                for (SceneObject* object : root.GetScene().Roots()) {
-                    if (object->name == "Ui") Click(*object, "MiniGames.Tile");
-                }
-            }};
+            [](SceneObject& root, Frames&) { Click(RootBeside(root, "Ui"), "MiniGames.Tile"); }};
 }
 
 /// `cover` is the panel that is shown over the game, and then looked at alone.

@@ -1,0 +1,209 @@
+// Paying, claiming and being interrupted, and games whose settings or boards are odd.
+#include "engine/sdk/MaxSdk.h"
+#include "game/sdk/ads/MaxSDKService.h"
+#include "game/shop/minigames/CoinDrop.h"
+#include "game/shop/minigames/HitReward.h"
+#include "game/shop/minigames/LuckyWheel.h"
+#include "game/shop/minigames/SlotMachine.h"
+#include "game/ui/UiController.h"
+#include "tests/game/shop/minigames/MiniGameTest.h"
+
+namespace engine::test {
+namespace {
+
+using testing::ElementsAre;
+
+/// Wins 7 coins in every play.
+class EveryMiniGame : public MiniGameTest, public testing::WithParamInterface<const Template*> {
+protected:
+    EveryMiniGame() {
+        Open(*GetParam());
+        if (const auto slots = game.As<SlotMachineSpace::GameController>()) {
+            slots->Init({7, 7});
+            slots->SetChanceRatio(150);
+        } else {
+            game.As<MiniGames::LineUpController>()->Init({7}, false, false);
+        }
+        price = Price();
+    }
+    void TearDown() override { EXPECT_THAT(log.Errors(), testing::IsEmpty()); }
+
+    void LoadAd() {
+        MaxSdk::Answers().hasAds = true;
+        if (!MaxSDKService::Instance()) SceneObject::Create("Max").Add<MaxSDKService>();
+        ASSERT_TRUE(frames.RunUntil([] { return TessaroAds().IsRewardLoaded(); }, 90, 0.1));
+        frames.Run(1);
+    }
+    static Tessaro::IAdManager& TessaroAds() { return Tessaro::TessaroInit::Instance()->AdManager(); }
+
+    void Win() {
+        TapStart();
+        ASSERT_TRUE(RunToResult());
+        frames.Run(20);
+    }
+    void Tap(const std::string& panel, const std::string& button) {
+        Finger(frames).Tap(Part(panel + "/Card/Buttons/MiniGames." + button));
+    }
+
+    int32_t price = 0;
+};
+
+TEST_P(EveryMiniGame, TakesAndPaysOnceHoweverOftenItIsPressed) {
+    TapStart();
+    TapStart();
+    Finger(frames).Tap(Vector2(4, 4));  // the backdrop
+    Finger(frames).Tap(window->_exitButton->Object());
+    ASSERT_TRUE(UiController::Instance()->HasOpenWindows());
+    EXPECT_EQ(Coins(), 1000 - price);
+
+    ASSERT_TRUE(RunToResult());
+    frames.Run(20);
+    EXPECT_FALSE(Part("Reward/Card/Buttons/MiniGames.ClaimTwice").IsActive()) << "there is no ad";
+    Tap("Reward", "Claim");
+    game->ClaimReward();
+    EXPECT_EQ(Coins(), 1007 - price);
+    Finger(frames).Tap(window->_exitButton->Object());
+    EXPECT_FALSE(UiController::Instance()->HasOpenWindows());
+}
+
+TEST_P(EveryMiniGame, SettlesAPlayThatIsCutShort) {
+    TapStart();
+    frames.Run(2);
+    window->Hide();
+    EXPECT_EQ(Coins(), 1000);
+
+    window->Open();
+    frames.Run(400);
+    ASSERT_FALSE(IsRewardShown() || IsPlaying());
+    Win();
+    stage.Load([] {});  // as a lost network does
+    EXPECT_EQ(Coins(), 1007 - price);
+}
+
+TEST_P(EveryMiniGame, DoublesOnlyForAnAdWatchedToItsEnd) {
+    Win();
+    for (const bool fails : {false, true}) {
+        MaxSdk::Answers().rewards = 0;
+        MaxSdk::Answers().failsToDisplay = fails;
+        LoadAd();
+        Tap("Reward", "ClaimTwice");
+        frames.Run(100);
+        ASSERT_TRUE(IsRewardShown());
+    }
+    MaxSdk::Answers() = {.rewards = 2};
+    LoadAd();
+    Tap("Reward", "ClaimTwice");
+    frames.Run(100);
+    EXPECT_EQ(Coins(), 1014 - price);
+
+    // Claimed while the ad runs, whose reward then comes during the next play's.
+    SetCoins(1000);
+    Win();
+    MaxSdk::Answers().showSeconds = 20;
+    LoadAd();
+    Tap("Reward", "ClaimTwice");
+    game->ClaimReward();
+    Win();
+    frames.Run(200, 0.1);
+    EXPECT_EQ(Coins(), 1007 - 2 * price);
+}
+
+TEST_P(EveryMiniGame, StartsForAnAdWhenThePlayerCannotPay) {
+    SetCoins(price - 1);
+    TapStart();
+    frames.Run(1);
+    EXPECT_FALSE(Part("Launch From Ad/Card/Buttons/MiniGames.PlayForAd").IsActive());
+    Tap("Launch From Ad", "Back");
+    EXPECT_FALSE(IsPlaying() || Part("Launch From Ad").IsActive());
+
+    for (const bool leaves : {false, true}) {
+        SetCoins(price - 1);
+        TapStart();
+        LoadAd();
+        Tap("Launch From Ad", "PlayForAd");
+        if (leaves) window->Hide();
+        frames.Run(100);
+        if (leaves) {
+            window->Open();
+            TapStart();
+        }
+        ASSERT_TRUE(IsPlaying()) << leaves;
+        ASSERT_TRUE(RunToResult());
+        game->ClaimReward();
+        EXPECT_EQ(Coins(), price + 6);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryMiniGame,
+                         testing::Values(&Content::SlotMachineWindow, &Content::LuckyWheelWindow,
+                                         &Content::HitRewardWindow, &Content::CoinDropWindow),
+                         [](const auto& info) { return std::to_string(info.index); });
+
+TEST_F(MiniGameTest, RewardsAreLinedUpInTurnOrShuffled) {
+    auto& board = Open<DropGame::GameController>(Content::CoinDropWindow);
+    const auto lineUp = [&](bool randomOrder) {
+        board.Init({1, 2, 3}, randomOrder, false);
+        std::string row;
+        for (const auto& slot : board._rewardElements) row += slot->_text->Text();
+        return row;
+    };
+    EXPECT_EQ(lineUp(false), "1231231");
+    std::set<std::string> passes;
+    for (int i = 0; i < 60; ++i) passes.insert(lineUp(true).substr(3, 3));
+    EXPECT_THAT(passes, ElementsAre("123", "132", "213", "231", "312", "321"));
+}
+
+TEST_F(MiniGameTest, ASlotMachineOfOneSymbolAndNoWeightsEndsItsSpins) {
+    auto& slots = Open<SlotMachineSpace::GameController>(Content::SlotMachineWindow);
+    slots.Init(RewardSet{{{MiniGames::RewardEnum::Gem2, SpriteOf(ResourceType::Gem), {3}}}}, true);
+    slots.SetItemChanceRate({});
+    EXPECT_FALSE(slots._frontTable->IsActive());
+    for (const int chance : {-5, 100}) {
+        slots.SetChanceRatio(chance);
+        Finger(frames).Tap(slots._pullHandle->Object());
+        ASSERT_TRUE(IsPlaying() && RunToResult());
+        EXPECT_EQ(IsRewardShown(), chance > 0);
+    }
+    slots.ClaimReward();
+    EXPECT_EQ(Purse().GetAmmount(ResourceType::Gem), 3);
+}
+
+TEST_F(MiniGameTest, AReleaseBesideTheKeyStartsNothing) {
+    auto& slots = Open<SlotMachineSpace::GameController>(Content::SlotMachineWindow);
+    const Picture& key = *slots._pullButton->Object().Get<Picture>();
+    const SpriteRef rest = key.sprite;
+    Finger finger(frames);
+    finger.Press(key.Object());
+    EXPECT_NE(key.sprite, rest);
+    finger.MoveBy({0, 200});
+    finger.Lift();
+    EXPECT_EQ(key.sprite, rest);
+    EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(MiniGameTest, AKnifeThatMissesAndACoinThatSticksStillWin) {
+    Open(Content::HitRewardWindow);
+    for (const auto& body : game->Object().GetAllInChildren<Body2D>()) body->SetEnabled(!body->isTrigger);
+    TapStart();
+    EXPECT_TRUE(RunToResult() && IsRewardShown());
+
+    auto& board = Open<DropGame::GameController>(Content::CoinDropWindow);
+    board._coinObject->Object().SetLocalPosition({200, 780, 0});
+    board.TryDropCoin();
+    board._coinObject->SetGravityScale(0);
+    EXPECT_TRUE(RunToResult() && IsRewardShown());
+    EXPECT_EQ(board._coinObject->RewardIndex(), 5);
+}
+
+TEST_F(MiniGameTest, AGameWithTwoSettingsTakesNoCoins) {
+    Assets::Register<LuckyWheelSettings>("MiniGamesSettings/Second", {}, [] { return std::make_shared<LuckyWheelSettings>(); });
+    auto& wheel = Open<FortuneWheel::GameController>(Content::LuckyWheelWindow);
+    EXPECT_TRUE(log.Contains("Должен быть только один файл LuckyWheelSettings!"));
+    wheel.SetPaidStart(50);
+    TapStart();
+    EXPECT_TRUE(log.Contains("It is impossible to start the wheel until it is initialized"));
+    EXPECT_EQ(Coins(), 1000);
+}
+
+}  // namespace
+}  // namespace engine::test
