@@ -23,7 +23,8 @@ constexpr Placement InSide(float top, float height) {
 }
 
 SceneObject& AddStage(SceneObject& panel) {
-    Picture& stage = AddPlate(panel, "Stage", Placement::At(Anchor::Left, {30, 0}, {860, 940}), Color::Rgb(0x120C28), 18);
+    Picture& stage =
+        AddPlate(panel, "Stage", Placement::At(Anchor::Left, {30, 0}, {860, 940}), Color::Rgb(0x120C28), 18);
     stage.Object().Add<Mask>();
     return stage.Object();
 }
@@ -57,7 +58,8 @@ ParticleSystem& AddConfetti(SceneObject& parent) {
         return shower;
     };
     ParticleSystem& first = add(parent, Brass);
-    for (const uint32_t color : {0xFF4F8B, 0x4FC8FF, 0x6BEA6B}) add(first.Object(), Color::Rgb(color)).Object().SetLocalPosition(Zero);
+    for (const uint32_t color : {0xFF4F8B, 0x4FC8FF, 0x6BEA6B})
+        add(first.Object(), Color::Rgb(color)).Object().SetLocalPosition(Zero);
     return first;
 }
 
@@ -83,7 +85,8 @@ std::pair<PushButton&, PushButton&> AddAnswers(SceneObject& card, const char* pl
 SceneObject& AddCard(Picture& cover, const char* titleKey, Vector2 size) {
     Picture& card = ui.Panel(cover.Object(), "Card", Centered({0, 0}, size));
     card.color.a = 1;
-    AddText(card.Object(), titleKey, Placement::Side(Anchor::Top, 84, {48, 0, 48, 36}), TextLook::Title, Anchor::Center);
+    AddText(card.Object(), titleKey, Placement::Side(Anchor::Top, 84, {48, 0, 48, 36}), TextLook::Title,
+            Anchor::Center);
     return card.Object();
 }
 
@@ -136,7 +139,8 @@ Cabinet::Cabinet(SceneObject& root, const std::string& name)
     frame.root.SetParent(&root, false);
     frame.panel.Get<Picture>()->color.a = 1;
     frame.title.Rect().SetPlace(InSide(128, 76));
-    AddText(frame.panel, (name + ".About").c_str(), InSide(208, 132), TextLook::Muted, Anchor::TopLeft);
+    AddText(frame.panel, (name + ".About").c_str(), InSide(208, 132), TextLook::Normal, Anchor::TopLeft).color =
+        Style::Muted;
     AddBalance(frame.panel, ResourceType::Obolin, Placement::At(Anchor::TopRight, {-276, -42}, {180, 64}));
     AddBalance(frame.panel, ResourceType::Gem, Placement::At(Anchor::TopRight, {-124, -42}, {144, 64}));
 }
@@ -200,11 +204,15 @@ Animator& AddFlourish(SceneObject& object, const Flourish& flourish) {
     using enum AnimationParameterType;
     const char* trigger = flourish.trigger;
     AnimationState rest{"Rest", MakeClip({.name = "Rest", .pose = [](Pose& pose, auto&&...) { pose.Move(0, Zero); }})};
-    AnimationState move{"Move", MakeClip({trigger, flourish.seconds, false, [pose = flourish.pose](Pose& bones, float phase, auto&) { pose(bones, phase); }})};
-    AnimationController controller{.bones = {flourish.child}, .parameters = {{trigger, flourish.isHeld ? Bool : Trigger}}};
+    AnimationState move{"Move",
+                        MakeClip({trigger, flourish.seconds, false,
+                                  [pose = flourish.pose](Pose& bones, float phase, auto&) { pose(bones, phase); }})};
+    AnimationController controller{.bones = {flourish.child},
+                                   .parameters = {{trigger, flourish.isHeld ? Bool : Trigger}}};
     std::vector<AnimationTransition> fromAnyState;
     if (flourish.isHeld) {
-        rest.transitions = {{.to = "Move", .when = [trigger](const Animator& own) { return own.GetBool(trigger); }, .seconds = 0}};
+        rest.transitions = {
+            {.to = "Move", .when = [trigger](const Animator& own) { return own.GetBool(trigger); }, .seconds = 0}};
         move.transitions = {{.to = "Rest", .when = [trigger](const Animator& own) { return !own.GetBool(trigger); }}};
     } else {
         fromAnyState.push_back({.to = "Move", .trigger = trigger, .seconds = 0});
@@ -214,7 +222,8 @@ Animator& AddFlourish(SceneObject& object, const Flourish& flourish) {
         fromAnyState.push_back({.to = "Rest", .trigger = flourish.resetTrigger, .seconds = 0});
     }
     controller.layers = {{"Base", {rest, move}, fromAnyState}};
-    return object.Add<Animator>([&](Animator& made) { made.controller = std::make_shared<AnimationController>(controller); });
+    return object.Add<Animator>(
+        [&](Animator& made) { made.controller = std::make_shared<AnimationController>(controller); });
 }
 
 float Wobble(float phase, float swings) {

@@ -60,7 +60,8 @@ void AddWalls(SceneObject& board) {
 
 void AddSlot(SceneObject& board, int index) {
     const Color glow = Color::Hsv(0.12f + 0.16f * float(std::abs(index - slots / 2)), 0.7f, 1).WithAlpha(0.5f);
-    Picture& light = AddPlate(board, "Slot", Centered({SlotCenter(index), dividerHeight / 2}, {pitch, dividerHeight}), glow, 0);
+    Picture& light =
+        AddPlate(board, "Slot", Centered({SlotCenter(index), dividerHeight / 2}, {pitch, dividerHeight}), glow, 0);
     light.plate.bottomShade = Color::White.WithAlpha(0);
     light.Object().SetLocalRotation(Euler(0, 0, 180));
     // Low and narrow: a coin that touches it can no longer reach a neighbour.
@@ -88,7 +89,8 @@ RewardElement& AddElement(SceneObject& stage, int index) {
 }
 
 CoinObject& AddCoin(SceneObject& board) {
-    SceneObject& object = AddSign(board, SpriteOf(ResourceType::Obolin), Placement::Sized(coinSize + 4, coinSize + 4)).Object();
+    SceneObject& object =
+        AddSign(board, SpriteOf(ResourceType::Obolin), Placement::Sized(coinSize + 4, coinSize + 4)).Object();
     object.name = "Coin";
     return object.Add<CoinObject>([&](CoinObject& coin) {
         coin._rigidbody2D = AddBody(object, Vector2(coinSize), true);

@@ -37,7 +37,9 @@ public:
         };
         const Color dark = color * Color{0.7f, 0.66f, 0.72f, 1};
         return Add([=](Vector2 point) { return radius - Length(offset(point)); },
-                   [=](Vector2 point) { return Lerp(color, dark, SqrLength(offset(point) / radius - Vector2(-0.2f, 0.4f)) / 2); });
+                   [=](Vector2 point) {
+                       return Lerp(color, dark, SqrLength(offset(point) / radius - Vector2(-0.2f, 0.4f)) / 2);
+                   });
     }
     Painting& Ball(Vector2 center, float radius, Color color) { return Rod(center, center, radius, color); }
 
@@ -76,7 +78,8 @@ void AddBar(MeshBuilder& mesh, Vector2 center, Vector2 size, float degrees) {
 
 SpriteRef DrawCherries() {
     MeshBuilder mesh("Cherries");
-    mesh.Add(*Shapes::Sphere(), {-0.27f, -0.2f, 0}, Vector3(0.5f)).Add(*Shapes::Sphere(), {0.25f, -0.28f, 0}, Vector3(0.5f));
+    mesh.Add(*Shapes::Sphere(), {-0.27f, -0.2f, 0}, Vector3(0.5f))
+        .Add(*Shapes::Sphere(), {0.25f, -0.28f, 0}, Vector3(0.5f));
     AddBar(mesh.NextPart(), {-0.1f, 0.22f}, {0.05f, 0.6f}, -30);
     AddBar(mesh, {0.14f, 0.2f}, {0.05f, 0.6f}, 17);
     mesh.Add(*Shapes::Sphere(), {0.24f, 0.46f, 0}, {0.4f, 0.17f, 0.1f});
@@ -106,7 +109,9 @@ SpriteRef DrawGrapes() {
 SpriteRef DrawBell() {
     MeshBuilder mesh("Bell");
     mesh.Add(*Shapes::Capsule(0.3f, 0.8f), {0, 0.08f, 0}, One).Add(*Shapes::Cone(), {0, 0.04f, 0}, {1, 0.72f, 1});
-    mesh.NextPart().Add(*Shapes::Sphere(), {0, -0.37f, 0}, Vector3(0.24f)).Add(*Shapes::Sphere(), {0, 0.52f, 0}, Vector3(0.16f));
+    mesh.NextPart()
+        .Add(*Shapes::Sphere(), {0, -0.37f, 0}, Vector3(0.24f))
+        .Add(*Shapes::Sphere(), {0, 0.52f, 0}, Vector3(0.16f));
     return DrawSymbol("Bell", mesh, {Color::Rgb(0xFFAE1F), Color::Rgb(0xB36A12)});
 }
 
@@ -148,8 +153,12 @@ namespace MiniGamePictures {
 
 const SpriteRef& Die() {
     const auto pip = [](float x, float y) { return IconPen::Arc({x, y}, 3); };
-    static const auto& sprite = Keep(IconPen::Draw(
-        {{{12, 12}, {88, 12}, {88, 88}, {12, 88}, {12, 12}}, pip(32, 32), pip(50, 50), pip(68, 68), pip(32, 68), pip(68, 32)}));
+    static const auto& sprite = Keep(IconPen::Draw({{{12, 12}, {88, 12}, {88, 88}, {12, 88}, {12, 12}},
+                                                    pip(32, 32),
+                                                    pip(50, 50),
+                                                    pip(68, 68),
+                                                    pip(32, 68),
+                                                    pip(68, 32)}));
     return sprite;
 }
 
@@ -198,7 +207,8 @@ const SpriteRef& Rays() {
 }
 
 const SpriteRef& Scrap() {
-    static const auto& sprite = Keep(Painting(16, 16).Polygon({{1, 4}, {15, 4}, {15, 12}, {1, 12}}, Color::White).Finish());
+    static const auto& sprite =
+        Keep(Painting(16, 16).Polygon({{1, 4}, {15, 4}, {15, 12}, {1, 12}}, Color::White).Finish());
     return sprite;
 }
 

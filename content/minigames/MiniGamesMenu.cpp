@@ -38,7 +38,9 @@ void DrawKnife(SceneObject& picture) {
     for (int ring = 0; ring < 4; ++ring) {
         AddDisc(picture, "Ring", {0, 0}, 200 - 50 * float(ring), ring % 2 ? Style::Bad : Color::Rgb(0xE8B070));
     }
-    AddSign(picture, MiniGamePictures::Knife(), Centered({52, -52}, {40, 160})).Object().SetLocalRotation(Euler(0, 0, 45));
+    AddSign(picture, MiniGamePictures::Knife(), Centered({52, -52}, {40, 160}))
+        .Object()
+        .SetLocalRotation(Euler(0, 0, 45));
 }
 
 void DrawDrop(SceneObject& picture) {
@@ -93,7 +95,8 @@ MinigamesPopupHolder& AddOffer(SceneObject& canvas) {
 /// Only web portals show any of them.
 void AddPortalButtons(SceneObject& canvas, TessaroUIController& controller) {
     SceneObject& screen = Style::Widgets().Screen("Portal", Style::Hud, &canvas).Object();
-    SceneObject& column = Style::Widgets().Column(screen, "Buttons", Placement::At(Anchor::Right, {-36, 0}, {88, 200})).Object();
+    SceneObject& column =
+        Style::Widgets().Column(screen, "Buttons", Placement::At(Anchor::Right, {-36, 0}, {88, 200})).Object();
     const auto add = [&](const char* name, Icon icon) -> PushButton& {
         PushButton& button = AddIconButton(column, name, icon, Placement::Sized(88, 88));
         button.Object().SetActive(false);

@@ -11,7 +11,8 @@ namespace {
 
 constexpr Color lacquer = Color::Rgb(0xC8283C), recess = Color::Rgb(0x2A0E1C);
 
-SceneObject& AddTrimmed(SceneObject& parent, const char* name, const Placement& place, const Color& color, float radius) {
+SceneObject& AddTrimmed(SceneObject& parent, const char* name, const Placement& place, const Color& color,
+                        float radius) {
     Picture& plate = AddPlate(parent, name, place, color);
     plate.plate = {.radius = radius, .bottomShade = {0.7f, 0.66f, 0.72f, 1}, .frameWidth = 6, .frameColor = Brass};
     return plate.Object();
@@ -31,7 +32,7 @@ Column& AddColumn(SceneObject& glass, float x) {
     reel.Add<Mask>();
     Column& column = reel.Add<Column>();
     column._roller = AddArea(reel, "Roller", Centered({0, column._startY}, {0, 0}));
-    for (float y = -column._startY - column._offset; Ref<Picture>& row : column._rowImages) {
+    for (float y = -column._startY - column._offset; Ref<Picture> & row : column._rowImages) {
         row = AddSign(*column._roller, SpriteRef(), Centered({0, y}, {124, 124}));
         y += column._offset;
     }
@@ -82,7 +83,8 @@ void Build(SceneObject& root) {
         game._wheels[i] = AddColumn(glass, 197 * float(i - 1));
         game._wheels[i]->timeInternal = 0.06f + 0.018f * float(i);  // out of step, or every spin would look like a win
     }
-    AddPlate(glass, "Pay Line", Centered({0, 0}, {608, 146}), Color::Clear).plate = {.radius = 10, .frameWidth = 5, .frameColor = lacquer};
+    AddPlate(glass, "Pay Line", Centered({0, 0}, {608, 146}), Color::Clear).plate = {
+        .radius = 10, .frameWidth = 5, .frameColor = lacquer};
     AddTrimmed(body, "Tray", Centered({0, -345}, {380, 96}), recess, 30);
     AddPayTable(cabinet.side, game);
 
@@ -91,7 +93,8 @@ void Build(SceneObject& root) {
     game._pullHandle = MakeControl(lever, MiniGamePictures::Lever());
     game._pullHandle->_downClip = MiniGameSounds::Get().lever;
     game._pullButton = MakeControl(cabinet.AddStartKey("MiniGames.Spin"), MiniGamePictures::StartKey());
-    for (const auto& control : {game._pullHandle, game._pullButton}) control->OnUp.Subscribe(game, [&game] { game.TrySpin(); });
+    for (const auto& control : {game._pullHandle, game._pullButton})
+        control->OnUp.Subscribe(game, [&game] { game.TrySpin(); });
 
     SlotMachine& window = root.Add<SlotMachine>();
     window._gameController = game;

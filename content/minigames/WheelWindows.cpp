@@ -38,7 +38,8 @@ void BuildPiece(SceneObject& root, const WheelShape& shape) {
 }
 
 /// Gives the pieces these colours in turn.
-void AddPieces(SceneObject& wheel, MiniGames::WheelController& game, const WheelShape& shape, std::vector<uint32_t> colors) {
+void AddPieces(SceneObject& wheel, MiniGames::WheelController& game, const WheelShape& shape,
+               std::vector<uint32_t> colors) {
     game._pieceContainer = AddArea(wheel, "Pieces", Placement::Sized(0, 0));
     for (int i = 0; i < shape.pieces; ++i) {
         game._piecesOfWheel.push_back({Color::Rgb(colors[i % colors.size()]), MiniGamePictures::Disc()});
@@ -82,13 +83,15 @@ void BuildLuckyWheel(SceneObject& root) {
     game._piecePrefab = &fortunePiece;
     AddRim(wheel, fortuneWheel.radius - 8, 50, Brass);
     AddRim(wheel, fortuneWheel.radius - 2, 38, Color::Rgb(0x8E1C30));
-    for (float angle = 0; angle < 360; angle += 15) AddBulb(wheel, Euler(0, 0, angle) * Up * (fortuneWheel.radius + 17));
+    for (float angle = 0; angle < 360; angle += 15)
+        AddBulb(wheel, Euler(0, 0, angle) * Up * (fortuneWheel.radius + 17));
     AddDisc(wheel, "Hub", {0, 0}, 120, Brass).plate.shadowBlur = 16;
     AddDisc(wheel, "Cap", {0, 0}, 84, Color::Rgb(0x8E1C30));
     game._stopper = AddStopper(wheel);
     game._audioTick = AddSound(wheel, MiniGameSounds::Get().wheelTick);
 
-    SceneObject& header = AddPlate(cabinet.side, "Header", Centered({0, 10}, {420, 170}), Style::Unselected, 24).Object();
+    SceneObject& header =
+        AddPlate(cabinet.side, "Header", Centered({0, 10}, {420, 170}), Style::Unselected, 24).Object();
     game._rewardImageHeader = AddSign(header, SpriteRef(), Centered({-110, 0}, {110, 110}));
     game._rewardTextHeader = AddReadout(header, "Amount", Centered({70, 0}, {220, 120}), 88);
 
@@ -140,11 +143,12 @@ void BuildHitReward(SceneObject& root) {
     AddRim(log, knifeWheel.radius - 6, 20, Color::Rgb(0x5E3519));
     AddDisc(log, "Hub", {0, 0}, 110, knifeWheel.spokes);
     AddDisc(log, "Bull", {0, 0}, 64, Style::Bad);
-    game._animaor = AddFlourish(wheel, {.trigger = "isKnifeHit",
-                                        .child = "Log",
-                                        .seconds = 0.4f,
-                                        .pose = [](Pose& pose, float phase) { pose.Move(0, Up * 22.f * Wobble(phase, 2.5f)); },
-                                        .isHeld = true});
+    game._animaor =
+        AddFlourish(wheel, {.trigger = "isKnifeHit",
+                            .child = "Log",
+                            .seconds = 0.4f,
+                            .pose = [](Pose& pose, float phase) { pose.Move(0, Up * 22.f * Wobble(phase, 2.5f)); },
+                            .isHeld = true});
 
     game._knifePrefabs = {&knife};
     game._audioKnife = AddSound(cabinet.stage);

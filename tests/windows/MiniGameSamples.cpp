@@ -22,6 +22,7 @@ WindowSample Menu(const std::string& name, bool isConfirmed) {
     return {"MiniGames" + name,
             [isConfirmed](const Content::SceneUi& ui) -> SceneObject& {
                 Preferences::SetInt("saveConfirmMinigames", isConfirmed);
+                Preferences::Save();
                 Content::AddLobbyUi(ui);
                 return RootBeside(ui.screen, "Sdk Canvas");
             },
@@ -29,7 +30,8 @@ WindowSample Menu(const std::string& name, bool isConfirmed) {
 }
 
 /// `cover` is the panel that is shown over the game, and then looked at alone.
-WindowSample Game(const std::string& name, const Template& window, const char* cover = "", void (*show)(Controller&) = nullptr) {
+WindowSample Game(const std::string& name, const Template& window, const char* cover = "",
+                  void (*show)(Controller&) = nullptr) {
     return {"MiniGame" + name,
             [&window, cover](auto&) -> SceneObject& {
                 DataBase::PlayerData().progress.resource.resources[ResourceType::Obolin] = 12500;

@@ -80,7 +80,8 @@ void GameController::SlowDown() {
 
 void GameController::Return() {
     const float u = _progress += Time::FixedDelta();
-    if (u < 1) return _pieceContainer->SetLocalRotation(Lerp(_stopRotation, _hitRotation, u * u / (2 * (u * u - u) + 1)));
+    if (u < 1)
+        return _pieceContainer->SetLocalRotation(Lerp(_stopRotation, _hitRotation, u * u / (2 * (u * u - u) + 1)));
     _pieceContainer->SetLocalRotation(_hitRotation);
     WheelStop();
     _animaor->SetBool("isKnifeHit", false);

@@ -49,6 +49,7 @@ Routine GameController::TurnRoutine(float finalAngle, int fullCircles) {
         co_yield {};
     }
     SetAngle(std::fmod(target, 360.f));  // whole turns would add up until a float cannot tell the pieces apart
+    SetHeader(CurrentRewardIndex());     // long frames may have skipped the last piece
     ShowReward(CurrentRewardIndex());
 }
 

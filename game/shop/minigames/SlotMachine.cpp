@@ -22,7 +22,8 @@ void Column::StartRotating() {
 
 void Column::StopAtIndex(int index) {
     if (index >= int(_sprites.size())) {
-        return Log::Error("It is impossible to stop at index {0} because there is no reward with such an index.", index);
+        return Log::Error("It is impossible to stop at index {0} because there is no reward with such an index.",
+                          index);
     }
     _stopIndex = index;
 }
@@ -149,7 +150,8 @@ Routine GameController::StoppingRoulette(bool wins) {
 }
 
 int GameController::GetRewardIndex() const {
-    const float drawn = Random::Shared().Range(0.f, std::accumulate(_itemChanceRate.begin(), _itemChanceRate.end(), 0.f));
+    const float drawn =
+        Random::Shared().Range(0.f, std::accumulate(_itemChanceRate.begin(), _itemChanceRate.end(), 0.f));
     float sum = 0;
     for (int i = 0; i < _symbolCount; ++i) {
         sum += float(_itemChanceRate[i]);

@@ -28,7 +28,9 @@ protected:
         return Worth(shown);
     }
 
-    static int Worth(const Resource& prize) { return prize.amount * (prize.type == ResourceType::Gem ? GemInCoins : 1); }
+    static int Worth(const Resource& prize) {
+        return prize.amount * (prize.type == ResourceType::Gem ? GemInCoins : 1);
+    }
 
     /// Within four standard deviations.
     static void ExpectShare(int count, double chance) {
@@ -66,13 +68,15 @@ TEST_F(MiniGameOdds, SlotMachine) {
         ASSERT_EQ(IsRewardShown(), line.size() == 1);
         if (IsRewardShown()) {
             const auto symbol = std::ranges::find(slots._sprites, *line.begin()) - slots._sprites.begin();
-            EXPECT_EQ(Shown(), Read(*slots._rewardElements[symbol]->_awardsIcon, *slots._rewardElements[symbol]->_rewardText));
+            EXPECT_EQ(Shown(),
+                      Read(*slots._rewardElements[symbol]->_awardsIcon, *slots._rewardElements[symbol]->_rewardText));
             ++wins[symbol];
         }
         won += Claim();
     }
     const double weights = std::accumulate(settings.ItemChanceRate.begin(), settings.ItemChanceRate.end(), 0);
-    for (size_t i = 0; i < wins.size(); ++i) ExpectShare(wins[i], settings.ChanceRatio / 100.0 * settings.ItemChanceRate[i] / weights);
+    for (size_t i = 0; i < wins.size(); ++i)
+        ExpectShare(wins[i], settings.ChanceRatio / 100.0 * settings.ItemChanceRate[i] / weights);
     ExpectFairReturn(won);
 }
 
@@ -133,7 +137,7 @@ TEST_F(MiniGameOdds, CoinDrop) {
         ASSERT_TRUE(RunToResult(0.3));
         EXPECT_LT(Time::Now() - start, 10) << "it was stuck, from " << x;
         const DropGame::RewardElement& slot = *board._rewardElements[board._coinObject->RewardIndex()];
-        EXPECT_NEAR(coin.LocalPosition().x, slot.Object().LocalPosition().x, 30);
+        EXPECT_NEAR(coin.Position().x, slot.Object().Position().x, 30 * coin.WorldScale().x);
         EXPECT_EQ(Shown(), Read(*slot._image, *slot._text));
         ++wins[board._coinObject->RewardIndex()];
         const int worth = Claim();
@@ -144,8 +148,6 @@ TEST_F(MiniGameOdds, CoinDrop) {
     }
     EXPECT_THAT(wins, testing::Each(testing::Gt(Plays / 20)));
     for (const auto& [step, aim] : aims) EXPECT_LT(aim.won, aim.plays * Price()) << "from " << 30 * step;
-    for (const auto& [step, aim] : aims) fmt::print("DBG {} {}\n", step, aim.won / aim.plays);
-    fmt::print("DBG {}\n", fmt::join(wins, " "));
     ExpectFairReturn(won);
 }
 

@@ -13,11 +13,16 @@ namespace {
 
 using testing::ElementsAre;
 
+struct Machine {
+    const Template* window;
+};
+void PrintTo(const Machine& machine, std::ostream* out) { *out << machine.window->name; }
+
 /// Wins 7 coins in every play.
-class EveryMiniGame : public MiniGameTest, public testing::WithParamInterface<const Template*> {
+class EveryMiniGame : public MiniGameTest, public testing::WithParamInterface<Machine> {
 protected:
     EveryMiniGame() {
-        Open(*GetParam());
+        Open(*GetParam().window);
         if (const auto slots = game.As<SlotMachineSpace::GameController>()) {
             slots->Init({7, 7});
             slots->SetChanceRatio(150);
@@ -135,9 +140,8 @@ TEST_P(EveryMiniGame, StartsForAnAdWhenThePlayerCannotPay) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryMiniGame,
-                         testing::Values(&Content::SlotMachineWindow, &Content::LuckyWheelWindow,
-                                         &Content::HitRewardWindow, &Content::CoinDropWindow),
-                         [](const auto& info) { return std::to_string(info.index); });
+                         testing::Values(Machine{&Content::SlotMachineWindow}, Machine{&Content::LuckyWheelWindow},
+                                         Machine{&Content::HitRewardWindow}, Machine{&Content::CoinDropWindow}));
 
 TEST_F(MiniGameTest, RewardsAreLinedUpInTurnOrShuffled) {
     auto& board = Open<DropGame::GameController>(Content::CoinDropWindow);
@@ -196,7 +200,8 @@ TEST_F(MiniGameTest, AKnifeThatMissesAndACoinThatSticksStillWin) {
 }
 
 TEST_F(MiniGameTest, AGameWithTwoSettingsTakesNoCoins) {
-    Assets::Register<LuckyWheelSettings>("MiniGamesSettings/Second", {}, [] { return std::make_shared<LuckyWheelSettings>(); });
+    Assets::Register<LuckyWheelSettings>("MiniGamesSettings/Second", {},
+                                         [] { return std::make_shared<LuckyWheelSettings>(); });
     auto& wheel = Open<FortuneWheel::GameController>(Content::LuckyWheelWindow);
     EXPECT_TRUE(log.Contains("Должен быть только один файл LuckyWheelSettings!"));
     wheel.SetPaidStart(50);
