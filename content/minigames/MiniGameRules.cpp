@@ -2,6 +2,7 @@
 
 #include "content/TableRows.h"
 #include "content/pictures/Currencies.h"
+#include "content/shop/Prices.h"
 #include "engine/assets/Assets.h"
 #include "game/shop/minigames/MiniGamesSettings.h"
 
@@ -50,7 +51,7 @@ void RegisterGame(const std::string& name, const Row& row) {
 }  // namespace
 
 void MiniGameRules::Register() {
-    DataFiles::ReadRows<Row>("minigames/Prices.json", "MiniGames", [](const std::string& name, const Row& row) {
+    DataFiles::ReadRows<Row>(Prices::Table, "MiniGames", [](const std::string& name, const Row& row) {
         if (name == "SlotMachine") return RegisterGame<SlotMachineSettings>(name, row);
         if (name == "LuckyWheel") return RegisterGame<LuckyWheelSettings>(name, row);
         if (name == "HitReward") return RegisterGame<HitRewardSettings>(name, row);
