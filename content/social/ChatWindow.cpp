@@ -154,7 +154,7 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     SceneObject& root = ui.Screen("Chat", Style::Hud + 1).Object();
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
         // Below the stick, and up to what stands in the middle of the lower edge.
-        chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -160}), Style::Hud + 1};
+        chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -150}), Style::Hud + 1};
         chat._openForm = {Band(margin + barHeight, textHeight), Style::Menus + 2};
         chat._needsMainScreen = hasGlobalChat;
         AddBackground(root, chat);

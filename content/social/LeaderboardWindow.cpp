@@ -16,6 +16,7 @@ static LeaderboardLineUI& AddLine(SceneObject& list) {
         line._numberText =
             AddValue(row, "Rank", Placement::Side(Anchor::Left, 112, {8, 0}), TextLook::Heading, Anchor::Center);
         line._ratingImage = AddSign(row, SpriteRef(), Placement::At(Anchor::Left, {132, 0}, {56, 56}));
+        line._ratingImage->plate = {};  // nothing shows on an empty line
         line._nameText = AddName(row, Placement::Fill({208, 4, 220, 4}));
         line._ratingText =
             AddValue(row, "Rating", Placement::Side(Anchor::Right, 180, {28, 0}), TextLook::Heading, Anchor::Right);
