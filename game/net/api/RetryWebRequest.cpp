@@ -1,7 +1,9 @@
 #include "game/net/api/RetryWebRequest.h"
 
+#include "engine/core/Finally.h"
 #include "engine/frame/Time.h"
 #include "engine/http/HttpClient.h"
+#include "engine/http/Url.h"
 #include "engine/math/Random.h"
 #include "engine/tasks/Waits.h"
 #include "engine/text/Numbers.h"
@@ -30,31 +32,49 @@ bool IsPermanentHttpError(int64_t status) {
 }  // namespace
 
 Task<Result> RetryWebRequest::Get(std::string url, CancellationToken cancellation, HttpHeaders headers) const {
-    return Send(_policy, {.url = std::move(url)}, std::move(headers), std::move(cancellation));
+    return Send({.url = std::move(url)}, std::move(headers), std::move(cancellation));
 }
 
 Task<Result> RetryWebRequest::Post(std::string url, std::string json, CancellationToken cancellation,
                                    HttpHeaders headers) const {
-    return Send(_policy,
-                {.method = "POST",
+    return Send({.method = "POST",
                  .url = std::move(url),
                  .headers = {{"Content-Type", "application/json"}},
                  .body = std::move(json)},
                 std::move(headers), std::move(cancellation));
 }
 
+Task<Result> RetryWebRequest::Post(std::string url, const Form& form, CancellationToken cancellation,
+                                   HttpHeaders headers) const {
+    std::string body;
+    for (const auto& [name, value] : form.fields) {
+        body += (body.empty() ? "" : "&") + Url::Escape(name) + "=" + Url::Escape(value);
+    }
+    return Send({.method = "POST",
+                 .url = std::move(url),
+                 .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+                 .body = std::move(body)},
+                std::move(headers), std::move(cancellation));
+}
+
 Task<Result> RetryWebRequest::Put(std::string url, std::string json, CancellationToken cancellation,
                                   HttpHeaders headers) const {
-    return Send(_policy,
-                {.method = "PUT",
+    return Send({.method = "PUT",
                  .url = std::move(url),
                  .headers = {{"Content-Type", "application/json; charset=utf-8"}},
                  .body = std::move(json)},
                 std::move(headers), std::move(cancellation));
 }
 
-Task<Result> RetryWebRequest::Send(RetryPolicy policy, HttpRequest request, HttpHeaders headers,
-                                   CancellationToken cancellation) {
+Task<Result> RetryWebRequest::Send(HttpRequest request, HttpHeaders headers, CancellationToken cancellation) const {
+    if (std::exchange(*_isBusy, true)) {
+        Log::Warning("[RetryWebRequest] A request is already in progress.");
+        co_return Result{.failure = FailureReason::Busy};
+    }
+    // Copies, since the object may be gone after the first wait
+    const RetryPolicy policy = _policy;
+    const Finally release([isBusy = _isBusy] { *isBusy = false; });
+
     for (auto& [name, value] : headers) {
         if (!name.empty()) request.headers.Set(name, value);
     }

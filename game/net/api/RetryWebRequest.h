@@ -7,6 +7,8 @@
 #include "engine/text/EnumNames.h"
 #include "game/net/api/RetryPolicy.h"
 
+#include <map>
+#include <memory>
 #include <string>
 
 namespace engine {
@@ -20,9 +22,10 @@ public:
         PermanentHttpError,  ///< the server's answer would always be the same
         AttemptsExhausted,
         DeadlineExceeded,
+        Busy,            ///< the object's last request has not ended
         InvalidRequest,  ///< it could not even be sent
     };
-    BOOST_DESCRIBE_NESTED_ENUM(FailureReason, None, PermanentHttpError, AttemptsExhausted, DeadlineExceeded,
+    BOOST_DESCRIBE_NESTED_ENUM(FailureReason, None, PermanentHttpError, AttemptsExhausted, DeadlineExceeded, Busy,
                                InvalidRequest)
 
     struct Result {
@@ -32,21 +35,28 @@ public:
         FailureReason failure = FailureReason::None;
     };
 
+    struct Form {
+        std::map<std::string, std::string> fields;
+    };
+
     explicit RetryWebRequest(const RetryPolicy& policy) : _policy(policy) {}
 
-    /// A failure is a result; only a cancelled call throws. Headers without a name are left out. The object may go
-    /// while its requests run.
+    /// A failure is a result; only a cancelled call throws. Headers without a name are left out. One request at a
+    /// time; the object may go while it runs.
     engine::Task<Result> Get(std::string url, engine::CancellationToken cancellation = {},
                              engine::HttpHeaders headers = {}) const;
     /// Sends JSON, unless the headers name another content type.
     engine::Task<Result> Post(std::string url, std::string json, engine::CancellationToken cancellation = {},
                               engine::HttpHeaders headers = {}) const;
+    engine::Task<Result> Post(std::string url, const Form& form, engine::CancellationToken cancellation = {},
+                              engine::HttpHeaders headers = {}) const;
     engine::Task<Result> Put(std::string url, std::string json, engine::CancellationToken cancellation = {},
                              engine::HttpHeaders headers = {}) const;
 
 private:
-    static engine::Task<Result> Send(RetryPolicy policy, engine::HttpRequest request, engine::HttpHeaders headers,
-                                     engine::CancellationToken cancellation);
+    engine::Task<Result> Send(engine::HttpRequest request, engine::HttpHeaders headers,
+                              engine::CancellationToken cancellation) const;
 
     RetryPolicy _policy;
+    std::shared_ptr<bool> _isBusy = std::make_shared<bool>(false);
 };

@@ -90,6 +90,19 @@ TEST_F(RetryWebRequestTest, PausesLongerEachTimeAndAroundTheSchedule) {
     EXPECT_GT(pauses.size(), 1u);
 }
 
+TEST_F(RetryWebRequestTest, SendsOneRequestAtATime) {
+    delay = 1;
+    const RetryWebRequest web(steady);
+    const auto first = web.Post("http://host/", RetryWebRequest::Form{{{"a", "1&2"}, {"b", ""}}});
+    EXPECT_EQ(web.Get("http://host/").Result().failure, FailureReason::Busy);
+    frames.Run(15, 0.1);
+    EXPECT_TRUE(first.Result().success);
+    EXPECT_EQ(requests.at(0).body, "a=1%262&b=");
+    const auto next = web.Get("http://host/");
+    frames.Run(15, 0.1);
+    EXPECT_TRUE(next.Result().success);
+}
+
 TEST_F(RetryWebRequestTest, KeepsToItsDeadline) {
     delay = silence;
     RetryPolicy policy = steady;
@@ -107,10 +120,9 @@ TEST_F(RetryWebRequestTest, KeepsToItsDeadline) {
 }
 
 TEST_F(RetryWebRequestTest, BuildsItsRequests) {
-    RetryWebRequest request(RetryPolicy::Single);
-    request.Post("http://host/a", "{}", {}, {{"X-Id", "7"}, {"", "lost"}}).Forget();
-    request.Put("http://host/b", "{}").Forget();
-    request.Put("http://host/b", "{}", {}, {{"content-type", "text/plain"}}).Forget();
+    RetryWebRequest(RetryPolicy::Single).Post("http://host/a", "{}", {}, {{"X-Id", "7"}, {"", "lost"}}).Forget();
+    RetryWebRequest(RetryPolicy::Single).Put("http://host/b", "{}").Forget();
+    RetryWebRequest(RetryPolicy::Single).Put("http://host/b", "{}", {}, {{"content-type", "text/plain"}}).Forget();
     ASSERT_EQ(requests.size(), 3u);
     EXPECT_EQ(requests[0].method, "POST");
     EXPECT_EQ(requests[0].body, "{}");
