@@ -39,4 +39,9 @@ void GameHooks::RememberOnlineMode(Contracts::GameMode mode) {
     PolygonReturnAfterRestart::RememberOnlineMode(GameModes::ToGameModeType(mode));
 }
 
+void GameHooks::ReloadPage() {
+    Log::Warning("[GameHooks] page reload requested by the player");
+    Log::Error("<color=red><b>НАДО ПЕРЕЗАГРУЗИТЬ СТРАНИЦУ</b></color> (перезагрузка есть только в веб-сборке)");
+}
+
 }  // namespace Project::App

@@ -13,6 +13,9 @@ public:
     void ShowUpdateRequired(const std::string& source) override;
     void SaveProgress() override;
     void RememberOnlineMode(Contracts::GameMode mode) override;
+
+    /// Only a web page can be reloaded: here it is just logged.
+    static void ReloadPage();
 };
 
 }  // namespace Project::App

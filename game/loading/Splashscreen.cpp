@@ -64,6 +64,10 @@ void Splashscreen::HideView() {
     if (auto current = Get().current) current->EndWait();
 }
 
+void Splashscreen::ReloadPage() const {
+    engine::Log::Error("<color=red><b>НАДО ПЕРЕЗАПУСТИТЬ ПРИЛОЖЕНИЕ</b></color> (на Web перезапуск автоматический)");
+}
+
 void Splashscreen::OnCreate() { Get().current = this; }
 
 void Splashscreen::BeginWait(SplashStage stage) {

@@ -42,6 +42,9 @@ public:
     static void ShowView(SplashStage stage);
     static void HideView();
 
+    /// Only a web page can be reloaded: here it is just logged.
+    void ReloadPage() const;
+
     void OnCreate() override;
 
 private:

@@ -43,6 +43,16 @@ void ApplyInstanceIdentity() {
     }
 }
 
+void CreateRunner() {
+    try {
+        auto& runner = engine::SceneObject::Create("ServerLogRunner");
+        runner.KeepAcrossScenes();
+        runner.Add<ServerLogRunner>();
+    } catch (const std::exception& failure) {
+        ServerLog::Error("logging_runner_failed", failure);
+    }
+}
+
 void HandleQuitting() {
     ServerLog::Info("process_quitting",
                     {{"reason", "application_quitting"}, {"uptime_s", int64_t(engine::Time::Real())}});
@@ -93,9 +103,7 @@ void ServerLogBootstrap::Initialize() {
                                                {"batch_mode", device.isBatchMode},
                                                {"build", device.buildId},
                                                {"path", ConsoleLog()}});
-    auto& runner = engine::SceneObject::Create("ServerLogRunner");
-    runner.KeepAcrossScenes();
-    runner.Add<ServerLogRunner>();
+    CreateRunner();
     engine::AppEvents::Quitting().SubscribeForever(HandleQuitting);
     previousHandler = std::set_terminate(HandleUnhandledException);
 }
