@@ -1,9 +1,13 @@
 // A real client in a Deathmatch, with its scene and its HUD, beside an opponent that says whatever the test wants.
+#include "game/character/NewPlayerBuff.h"
 #include "game/character/OwnerShooterController.h"
+#include "game/character/PlayerComponents.h"
+#include "game/character/view/PlayerFreezeController.h"
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/replicas/RemoteShooterController.h"
 #include "game/match/scenes/MonoRoomDeathmatch.h"
 #include "game/profile/DataBase.h"
+#include "game/weapons/kinds/hits/HitBox.h"
 #include "tests/game/match/support/MatchTest.h"
 #include "tests/game/support/Stage.h"
 
@@ -16,6 +20,7 @@ protected:
     using MatchTest::frames;
 
     DeathmatchScene() {
+        Bonus() = {.multipliers = {1.5f, 1.25f}, .aimMultipliers = {2}};
         Player& second = Join(GameModeType::Deathmatch);
         Pass(15.1);
         Leave(second);
@@ -37,6 +42,9 @@ protected:
         replica = MultiplayerManager::TryGetPlayerShooter(ben.Id())->RemoteShooterController();
     }
 
+    static NewPlayerBuffData& Bonus() { return DataBase::PlayerData().progress.newPlayerBuff; }
+
+    static constexpr uint8_t motion = 1, currentWeapon = 3, weaponInfo = 4, surface = 5, weaponSet = 9;
     /// Writes one of the opponent's own variables, by its place on the wire.
     template <class... Values>
     void Write(uint8_t field, Values... values) {
@@ -90,8 +98,48 @@ TEST_F(DeathmatchScene, ShowsThePenaltyForLeavingWhileTheMapStillLoads) {
     EXPECT_EQ(DataBase::PlayerData().progress.playerRating, 970);
 }
 
+TEST_F(DeathmatchScene, ANewPlayerHitsHarderUntilTheRoomIsLeft) {
+    Write(weaponSet, uint8_t(1), ListChangeKind::Add, uint8_t(0), NetworkWeaponId{WeaponKey::M16, 0});
+    MoveOpponent(scene->GetStartPlayerPoint().Position());
+    Pass(6);
+    EXPECT_EQ(Bonus().startedMatches, 1);
+    EXPECT_EQ(NewPlayerBuff::GetAimMultiplier(), 2);
+    const auto local = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    EXPECT_EQ(NewPlayerBuff::GetDamageMultiplier(local.Get()), 1);
+
+    MultiplayerManager::AddPlayerShooter(*ben.shooter);  // the server's own, for the hit to find
+    const float health = ben.Health();
+    replica->_hitBoxesOwner->Hit({{20}, Zero, WeaponKey::M16});
+    frames.Run(3);
+    EXPECT_EQ(health - ben.Health(), 30);
+
+    network.DisconnectClient(local->OwnerClientId());
+    frames.Run(5);
+    EXPECT_EQ(NewPlayerBuff::CurrentDamageMultiplier(), 1);
+}
+
+TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
+    constexpr uint32_t sendMessage = 195854305, messageReceived = 879418749;
+    replica->SetFreeze(2);
+    frames.Run(3);
+    EXPECT_EQ(ben.Heard(messageReceived), 1);
+
+    const ClientId me = PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerClientId();
+    Ref<PlayerNetworkShooter> served;
+    for (const auto& shooter : Scenes::FindAll<PlayerNetworkShooter>()) {
+        if (shooter->IsServer() && shooter->OwnerClientId() == me) served = shooter;
+    }
+    const PlayerFreezeController& freezer = *PlayerShooterComponents::Instance()->_playerFreezeController;
+    Send(ben, *served, sendMessage, PlayerNetworkShooter::FreezeMessage, std::vector<Vector3>{{2, 0, 0}});
+    Pass(1.5);
+    EXPECT_TRUE(freezer.IsFrozen());
+    EXPECT_EQ(served->GetPlayerStateArray().at(0).Id, PlayerState::Frozen);
+    Pass(1);
+    EXPECT_FALSE(freezer.IsFrozen());
+    EXPECT_TRUE(served->GetPlayerStateArray().empty());
+}
+
 TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
-    constexpr uint8_t motion = 1, currentWeapon = 3, weaponInfo = 4, surface = 5, weaponSet = 9;
     const Vector3 place = scene->GetStartPlayerPoint().Position();
     MoveOpponent(place);
     for (uint8_t slot = 0; WeaponKey weapon : {WeaponKey(77), WeaponKey::M16, WeaponKey::None, WeaponKey::Grenade}) {
