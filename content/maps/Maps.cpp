@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace Content::Maps {
 
-// In the order of the vote.
+// In the order of the vote, which shows the text "Map.<name>".
 extern const MapDefinition Harbour, Foundry, Summit;
 static constexpr const MapDefinition* all[] = {&Harbour, &Foundry, &Summit};
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/ui/Picture.h"
 #include "game/hud/MenuKeys.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "game/match/maps/MapVotingConfig.h"
 #include "game/ui/widgets/ButtonPromptUI.h"
 
@@ -52,7 +53,9 @@ void MapSelectorWindow::AddEntry(int index, const MapVotingConfig& config) {
         throw std::logic_error(fmt::format("MapSelectorWindow: toggle {} does not contain a vote count text.", index));
     }
     votes->SetText("0");
-    if (const auto name = entry.Find("Name")) name->Get<Label>()->SetText(config.GetMapAt(index).scene.key);
+    if (const auto name = entry.Find("Name")) {
+        LocalizedTextBinding::SetText(name->Get<Label>(), "Map." + config.GetMapAt(index).scene.key);
+    }
     _votesCountTexts.push_back(votes);
     toggle.changed.Subscribe(*this, [this, index](bool on) { OnToggleChange(index, on); });
 }

@@ -1,5 +1,6 @@
 #include "game/world/training/DPSCounter.h"
 
+#include "engine/text/Numbers.h"
 #include "game/hud/vitals/CooldownBar.h"
 #include "game/localisation/LocalizedTextBinding.h"
 
@@ -28,7 +29,8 @@ void DPSCounter::OnTakeDamageHandler(const Damage& damage) {
 void DPSCounter::UpdateInfo() {
     const float total = _totalDamage.value;
     _textMaxDamage->SetText(fmt::format("{}", std::ceil(total / std::max(1.0, Time::Now() - _timeStart))));
-    LocalizedTextBinding::SetText(
-        _textTotalDamage, [total] { return fmt::format("{} {:.7g}", LocalizationManager::GetText("Total:"), total); });
+    LocalizedTextBinding::SetText(_textTotalDamage, [total] {
+        return LocalizationManager::GetText("Total:") + " " + FormatNumber(total, "0.##");
+    });
     _panel->SetActive(true);
 }

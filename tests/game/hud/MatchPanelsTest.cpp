@@ -88,7 +88,8 @@ TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     Ref<MapSelectorWindow> vote;
     Load([&](SceneObject& screen) { vote = Content::AddMapVote(screen); });
     Assets::Register<const Sprite>("Picture", {}, [] { return SpriteOf(Icon::Play); });
-    const MapVotingConfig maps{std::vector<MapVotingEntry>(3, {{}, AssetReference<const Sprite>("Picture")})};
+    const MapVotingConfig maps{
+        std::vector<MapVotingEntry>(3, {AssetReference<Scene>("Summit"), AssetReference<const Sprite>("Picture")})};
     vote->Setup(&maps);
     vote->Setup(&maps);
     EXPECT_THROW(vote->SetVotesCount(3, 1), std::out_of_range);
