@@ -250,7 +250,7 @@ int Gui::Toolbar(int choice, std::span<const std::string> options, bool isEnable
 bool Gui::TextField(const std::string& name, std::string& text, int maxCharacters) {
     Area area = Next(RowHeight);
     Control control(*_state, "TextField", name, area);
-    if (_state->fieldToFocus == name) {
+    if (_state->fieldToFocus == name && !ImGui::IsAnyItemActive() && !ImGui::IsAnyMouseDown()) {
         ImGui::SetKeyboardFocusHere();
         _state->fieldToFocus.clear();
     }

@@ -57,7 +57,7 @@ public:
     bool TextField(const std::string& name, std::string& text, int maxCharacters = 256);
     /// Looks like a text field, for what is typed elsewhere.
     void Value(const std::string& text);
-    /// Sends what is typed to a text field.
+    /// Sends what is typed to a text field, as soon as no control is in use.
     void Focus(const std::string& name);
 
     // Questions

@@ -23,7 +23,7 @@ bool PasswordPrompt::IsPasswordValid(std::string_view input) {
 }
 
 void PasswordPrompt::Show() {
-    _focusPassword = _keyboardAfterCheck = true;
+    _keyboardAfterCheck = true;
     Update();
 }
 
@@ -62,7 +62,7 @@ void PasswordPrompt::Draw(TestWindowGui& ui, const Area& area) {
             ui.Button(_keyboard ? "Ввод идёт" : "Ввести пароль", [this] { OpenKeyboard(); });
             ui.Hint(_keyboard ? fmt::format("Символов: {}", Utf16Length(_password)) : "Клавиатура закрыта");
         } else {
-            if (std::exchange(_focusPassword, false)) ui.gui.Focus(PasswordControlName);
+            ui.gui.Focus(PasswordControlName);  // again and again, or a tap too many would take the keys away
             if (ui.gui.TextField(PasswordControlName, _password) && IsPasswordValid(_password)) ui.Defer(_accept);
         }
         ui.Button("Закрыть", _close);

@@ -28,7 +28,6 @@ private:
     TestWindowGui::Action _accept;
     TestWindowGui::Action _close;
     std::string _password;
-    bool _focusPassword = false;
     bool _keyboardAfterCheck = false;  ///< a device that is found in the list needs none
     std::shared_ptr<engine::ScreenKeyboard> _keyboard;
 };

@@ -65,6 +65,10 @@ struct TestWindowTest : Test {
         return std::ranges::any_of(GuiHand::Controls(),
                                    [&](auto& control) { return control.text.find(part) != std::string::npos; });
     }
+    static Vector2 GuiCenter(const char* text) {
+        const Area& area = GuiHand::Find(text)->area;
+        return {(area.min.x + area.max.x) / 2, Screen::Height() - (area.min.y + area.max.y) / 2};
+    }
     static WindowState State() { return *TestWindow::StateForAgent(); }
 
     test::Stage stage;
@@ -76,6 +80,10 @@ struct TestWindowOnPhone : TestWindowTest {
 };
 
 TEST_F(TestWindowTest, OpensByTenQuickTapsAndThePassword) {
+    TapCorner(10);
+    stage.frames.Run(5);
+    finger.Tap(GuiCenter("Закрыть"));
+    stage.frames.Run(1);
     TapCorner(9);
     finger.Tap(Vector2(5, 5));
     TapCorner(9);
@@ -83,9 +91,16 @@ TEST_F(TestWindowTest, OpensByTenQuickTapsAndThePassword) {
     TapCorner(9);
     EXPECT_EQ(State(), WindowState::Closed);
     TapCorner(1);
-    Type(PasswordPrompt::PasswordControlName, "sesam");
     EXPECT_EQ(State(), WindowState::Password);
-    Type(PasswordPrompt::PasswordControlName, " sesame ");
+    TapCorner(2);
+    const auto type = [&](const char* letters) {
+        stage.frames.Run(4);
+        DeviceFeed::Push(TextEvent{letters});
+        stage.frames.Run(2);
+    };
+    type(" sesam");
+    EXPECT_EQ(State(), WindowState::Password);
+    type("e ");
     EXPECT_EQ(State(), WindowState::Open);
 
     PressEscape();
