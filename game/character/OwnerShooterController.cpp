@@ -206,7 +206,7 @@ void OwnerShooterController::Respawn(const Vector3& position, float bodyYaw, flo
 
 void OwnerShooterController::ForceSetPositionFromGame(const Vector3& position, float bodyYaw, float headPitch) {
     _body->ForceSetPosition(position, bodyYaw, headPitch);
-    if (!_playerNetworkShooter) return;
+    if (!_playerNetworkShooter || !_playerNetworkShooter->IsSpawned()) return;
     const PlayerMotionData now = _body->MotionIndicators().PositionData();
     _playerNetworkShooter->ForceSetPositionOwner(now.position, now.yRotation, now.xRotation);
 }

@@ -125,10 +125,12 @@ void NetworkRoomDeathmatch::CountInRows(ClientId killer, ClientId dead, ClientId
     const bool hasDead = count(dead, &Row::Lose);
     const bool hasAssist = assist == 0 || count(assist, &Row::Assist);
     if (hasKiller && hasDead && hasAssist) return;
-    Log::Error(
+    const std::string missing = fmt::format(
         "Невозможно добавить рейтинг игроку, его нет в списке:\nkiller = {}, find = {}\nlooser = {}, find = {}\n"
         "assist = {}, find = {}",
         killer, hasKiller, dead, hasDead, assist, hasAssist);
+    // Who dealt the damage may have left since, which is nobody's fault.
+    hasDead ? Log::Warning("{}", missing) : Log::Error("{}", missing);
 }
 
 void NetworkRoomDeathmatch::FinishGameServer() {

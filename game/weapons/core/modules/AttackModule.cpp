@@ -23,7 +23,11 @@ void AttackModule::SetDmg(int dmg, float critMultiplier) {
     _dmgCritMultiplier = critMultiplier;
 }
 
-SceneObject& AttackModule::CameraRayPoint() const { return Camera::Main()->Object(); }
+/// The player stays armed between the waiting room's scene and the map's, where there is no camera.
+SceneObject& AttackModule::CameraRayPoint() const {
+    const Ref<Camera> camera = Camera::Main();
+    return camera ? camera->Object() : Owner().Object();
+}
 
 SceneObject& AttackModule::FinalRayPont() const {
     return ViewChanger::SelectedViewType() == ViewChanger::ViewType::FPS ? CameraRayPoint() : Owner().Object();

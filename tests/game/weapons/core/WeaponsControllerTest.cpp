@@ -1,3 +1,4 @@
+#include "engine/render/Camera.h"
 #include "game/character/camera/PlayerCamera.h"
 #include "game/character/view/ViewChanger.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
@@ -54,6 +55,15 @@ TEST_F(Loadout, ShowsOneModelAndFiresFromItsMuzzleInEitherView) {
         Tap();
         EXPECT_LT(Distance(sent.at(0).vectors[0], muzzle), 0.05);
     }
+}
+
+TEST_F(Loadout, WorksWhileNoSceneHasACamera) {
+    Carry({SCAR, JumpPadPlacer});
+    Camera::Main()->Object().SetActive(false);
+    AttackOnce();
+    EXPECT_EQ(sent.size(), 1);
+    weapons->SwitchWeaponToIndex(1);
+    Wait(1);
 }
 
 TEST_F(Loadout, HasNoSlotsAfterItCouldNotBeMade) {
