@@ -24,7 +24,12 @@ TEST_F(MiniGamesSystemTest, APrizeIsCreditedAndKept) {
 
     Player& again = Restart(player);
     EXPECT_EQ(again.Read("/player/obolin"), after);
-    for (const char* text : {"Games", "Coin drop"}) again.Click(text);
+
+    const int gems = again.Read("/player/gems");
+    for (const char* text : {"Games", "Lucky wheel", "Spin"}) again.Click(text);
+    // Who quits during a spin gets the price back; on a slow machine the wheel may have stopped and pays.
+    Player& last = Restart(again);
+    EXPECT_TRUE(last.Read("/player/obolin") > after - (before - paid) || last.Read("/player/gems") > gems);
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 

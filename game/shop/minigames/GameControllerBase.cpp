@@ -135,6 +135,11 @@ void GameControllerBase::Settle() {
     EndPlay();
 }
 
+void GameControllerBase::OnDisable() {
+    _panelLaunchFromAd->Hide();
+    Settle();
+}
+
 void LineUpController::Init(const LineUpSettings& settings) {
     if (settings.IsUseOneCurrency) return Init(settings.Amounts, settings.IsRandomOrder, settings.IsRandomSelection);
     Init(settings.RewardSet, settings.IsRandomOrder, settings.IsRandomSelection);

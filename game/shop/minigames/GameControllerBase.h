@@ -28,7 +28,7 @@ public:
     /// Does nothing unless a reward is on show.
     void GetReward(int32_t multiplier);
 
-    void OnDisable() override { Settle(); }
+    void OnDisable() override;
     void OnQuit() override { Settle(); }
 
 protected:

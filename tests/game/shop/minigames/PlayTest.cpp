@@ -81,7 +81,7 @@ TEST_P(EveryMiniGame, SettlesAPlayThatIsCutShort) {
     frames.Run(400);
     ASSERT_FALSE(IsRewardShown() || IsPlaying());
     Win();
-    stage.Load([] {});  // as a lost network does
+    stage.Load([] {});  // as when the party's leader starts a match
     EXPECT_EQ(Coins(), 1007 - price);
 }
 
