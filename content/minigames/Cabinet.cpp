@@ -150,6 +150,7 @@ void Cabinet::Finish(MiniGame& game, GameControllerBase& controller) const {
     controller._panelLaunchFromAd = AddLaunchPanel(frame.root);
     controller._popupPanel = AddRewardPopup(frame.root, controller);
     controller._confetiEffect = AddShower(frame.root, "Shower", 36, {48, 84});
+    SaveAfterEachPlay(controller);
     game._miniGameObj = frame.root;
     game._exitButton = frame.close;
     frame.Add<HostedWindow>([&](HostedWindow& window) { window._game = game; });

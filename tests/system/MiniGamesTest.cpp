@@ -22,14 +22,11 @@ TEST_F(MiniGamesSystemTest, APrizeIsCreditedAndKept) {
     const int after = player.Read("/player/obolin");
     EXPECT_EQ(after, shown == 1 ? paid : paid + shown) << "the only prize of 1 is a gem";
 
+    player.ClickObject("Window/Panel/Close");
+    for (const char* text : {"Lucky wheel", "Spin"}) player.Click(text);
     Player& again = Restart(player);
-    EXPECT_EQ(again.Read("/player/obolin"), after);
-
-    const int gems = again.Read("/player/gems");
-    for (const char* text : {"Games", "Lucky wheel", "Spin"}) again.Click(text);
-    // Who quits during a spin gets the price back; on a slow machine the wheel may have stopped and pays.
-    Player& last = Restart(again);
-    EXPECT_TRUE(last.Read("/player/obolin") > after - (before - paid) || last.Read("/player/gems") > gems);
+    EXPECT_EQ(again.Read("/player/obolin"), after) << "the prize is kept, and the spin that was cut off cost nothing";
+    for (const char* text : {"Games", "Coin drop"}) again.Click(text);
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 

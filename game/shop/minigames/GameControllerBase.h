@@ -29,7 +29,6 @@ public:
     void GetReward(int32_t multiplier);
 
     void OnDisable() override;
-    void OnQuit() override { Settle(); }
 
 protected:
     struct Prize {

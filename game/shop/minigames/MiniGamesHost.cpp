@@ -2,23 +2,16 @@
 
 #include "game/profile/DataBase.h"
 #include "game/sdk/TessaroInit.h"
+#include "game/shop/minigames/GameControllerBase.h"
 
 namespace MiniGames {
 
 namespace {
 
-bool TryPay(int32_t price) {
-    PlayerProgress& progress = DataBase::PlayerData().progress;
-    if (!progress.resource.TrySpend(ResourceType::Obolin, price)) return false;
-    progress.Save();
-    return true;
-}
+bool TryPay(int32_t price) { return DataBase::PlayerData().progress.resource.TrySpend(ResourceType::Obolin, price); }
 
 void Credit(ResourceType currency, int32_t amount) {
-    if (amount == 0) return;
-    PlayerProgress& progress = DataBase::PlayerData().progress;
-    progress.resource.Add(currency, amount);
-    progress.Save();
+    if (amount != 0) DataBase::PlayerData().progress.resource.Add(currency, amount);
 }
 
 void CreditReward(RewardEnum type, int32_t amount) {
@@ -41,6 +34,10 @@ void InstallProfileHooks() {
     hub.SetTryBuy(TryPay);
     hub.SetTakeReward([](int32_t amount) { Credit(ResourceType::Obolin, amount); });
     hub.SetTakeReward(CreditReward);
+}
+
+void SaveAfterEachPlay(GameControllerBase& game) {
+    game.OnEndinggGame.Subscribe(game, [] { DataBase::PlayerData().progress.Save(); });
 }
 
 void HostedWindow::Close() {

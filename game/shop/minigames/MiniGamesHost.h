@@ -7,8 +7,12 @@
 
 namespace MiniGames {
 
-/// Starts cost coins, and rewards go into the profile. Every change is saved.
+class GameControllerBase;
+
+/// Starts cost coins, and rewards go into the profile. Nothing is saved yet.
 void InstallProfileHooks();
+/// Price and reward go into one save, so a process that ends during a play has taken nothing.
+void SaveAfterEachPlay(GameControllerBase& game);
 
 /// On an object that the SDK layer switches on and off: while it is on, it counts as an open window.
 class HostedWindow : public UI::Window, public UI::ICloseButtonHandler {
