@@ -13,5 +13,6 @@ struct TutorialData {
 
     void Complete(std::string_view key) { completeTutorials.emplace_back(key); }
     bool HasCompleted(std::string_view key) const { return std::ranges::count(completeTutorials, key) > 0; }
+    std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(TutorialData, (), (completeTutorials))

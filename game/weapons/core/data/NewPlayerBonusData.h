@@ -4,11 +4,16 @@
 #include "game/profile/DateTimeUts.h"
 
 #include <boost/describe/class.hpp>
+#include <fmt/format.h>
 
 struct NewPlayerBonusData {
     engine::UtcTime expirationDate = DateTimeUts::Zero;
     bool isActive = false;  ///< granted, and not yet taken back
 
     bool IsPeriodActive() const { return DateTimeUts::Now() < expirationDate; }
+    std::string ToString() const {
+        return fmt::format("IsPeriodActive: {}\nIsActive: {}\nExpirationDate: {}\n", IsPeriodActive(), isActive,
+                           engine::IsoTime(expirationDate));
+    }
 };
 BOOST_DESCRIBE_STRUCT(NewPlayerBonusData, (), (expirationDate, isActive, IsPeriodActive))
