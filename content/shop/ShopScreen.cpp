@@ -40,7 +40,7 @@ Camera& AddShowroom(SceneObject& root) {
         camera.depth = 1;
         camera.stack = {models};
     });
-    AddLamp(eye, {1.5f, 0, 2}, Color::White, 0.9f, 12);
+    AddLamp(eye, {1.5f, 0, 2}, Color::White, 0.5f, 12);
     return models;
 }
 
@@ -52,7 +52,7 @@ CameraToUI& AddSnapshot(SceneObject& root, Camera& behindModels) {
     canvas.receivesPointers = false;
     canvas.Fit();
     Picture& still = AddPlate(canvas.Object(), "Still", Placement::Fill(-4), Color::White, 0);
-    AddPlate(canvas.Object(), "Shade", Placement::Fill(-4), Color::Rgb(0x1A1236, 0.78f), 0);
+    AddPlate(canvas.Object(), "Shade", Placement::Fill(-4), Color::Rgb(0x1A1236, 0.84f), 0);
     Picture& glow =
         AddPlate(canvas.Object(), "Glow", Placement::Part({0.05f, -0.25f}, {0.95f, 1.2f}), Color::Rgb(0xB7A4FF, 0.4f));
     glow.SetImage(Patterns::SoftDot());

@@ -120,7 +120,7 @@ void AddSkins(SkinSelector& skins, SceneObject& middle) {
     skins._textWeaponCurrent =
         AddValue(middle, "Weapon Name", Placement::Side(Anchor::Top, 76), TextLook::Title, Anchor::Center);
     skins._buyInsctiption =
-        AddText(middle, "Shop.BuyHint", Placement::Side(Anchor::Top, 36, {0, 76}), TextLook::Muted, Anchor::Center)
+        AddText(middle, "Shop.BuyHint", Placement::Side(Anchor::Top, 36, {0, 76}), TextLook::Small, Anchor::Center)
             .Object();
     for (const auto& label : middle.GetAllInChildren<Label>(true)) label->catchesPointers = false;
 

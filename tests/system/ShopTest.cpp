@@ -64,6 +64,25 @@ TEST_F(ShopSystemTest, PurchasesAreSeenByOthersAndOutlastARestart) {
     EXPECT_THAT(ErrorLines(), IsEmpty());
 }
 
+TEST_F(ShopSystemTest, APurchaseWithoutNetworkIsPaidOnceAndKept) {
+    Process& backend = StartBackend();
+    StartServer();
+    Player& buyer = Enter("ann");
+    buyer.client.Call("player.grant", {{"type", "Obolin"}, {"amount", 2000}});
+    buyer.ClickObject("Shop.Title");
+    buyer.Click("M16");
+    backend.Signal(SIGSTOP);
+    buyer.Click("900");
+    buyer.client.Signal(SIGKILL);
+    buyer.client.WaitForEnd(30);
+    backend.Signal(SIGCONT);
+
+    Player ann(StartClient("ann"));
+    EXPECT_EQ(ann.Read("/player/obolin"), 1100);
+    ann.ClickObject("Hud.Loadout");
+    ann.WaitForText("M16", "Loadout/Panel/Body/Offer");
+}
+
 TEST_F(ShopSystemTest, ALentWeaponIsGoneThoughTheClientIsKilledInItsMatch) {
     remoteConfig["pre_match_weapon_offer_count"] = 1;
     StartServers();
@@ -81,7 +100,10 @@ TEST_F(ShopSystemTest, ALentWeaponIsGoneThoughTheClientIsKilledInItsMatch) {
     ann.client.Signal(SIGKILL);
     ann.client.WaitForEnd(30);
 
-    Player again(StartClient("ann"));
+    Client& restarted = StartClient("ann");
+    restarted.Call("wait", {{"for", "flow"}, {"value", "Match"}, {"timeout", 50}});  // its place was kept
+    restarted.Call("match.leave");
+    Player again(restarted);
     again.ClickObject("Hud.Loadout");
     EXPECT_EQ(WeaponsInLoadout(again), owned);
 }

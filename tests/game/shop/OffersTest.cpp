@@ -46,6 +46,7 @@ TEST_F(Offers, ViewsEarnASkinUpToTheDaysLimit) {
     for (int i = 0; i < RewardSkins::MAX_AD_COUNT; ++i) WatchAd(AdButtonOf(AWP));
     EXPECT_EQ(RewardSkins::GetInfo(skin).count + RewardSkins::GetInfo({AWP, "Neon"}).count, 10);
     EXPECT_TRUE(Shows("More ads in") && Shows("0\\10<sprite name=AD2>"));
+    EXPECT_TRUE(Shows(RewardSkins::Timer()->TimeString()));
 
     PassMidnight();
     EXPECT_TRUE(!Shows("More ads in") && Shows("10\\10<sprite name=AD2>"));

@@ -1,5 +1,8 @@
 #include "content/TableRows.h"
+#include "content/scenes/LobbyScene.h"
 #include "content/shop/Prices.h"
+#include "game/character/OwnerController.h"
+#include "game/character/PlayerComponents.h"
 #include "game/shop/ResourcesExchange.h"
 #include "game/shop/ShopPreview.h"
 #include "game/shop/weapons/ShopWeaponController.h"
@@ -138,6 +141,24 @@ TEST_F(ShopTest, OnlyADragBesideTheWidgetsTurnsTheModel) {
     };
     EXPECT_NEAR(drag(Finger::CenterOf(Button("M16")->Object())), 0, 0.5f);
     EXPECT_NEAR(drag(Screen::Size() / 2.f), 90, 0.5f);
+}
+
+TEST_F(ShopTest, TheMarketsStallsLeadToThePagesAndTheRewards) {
+    stage.Load([] {});
+    stage.Load(Content::BuildOfflineLobbyScene);
+    const std::tuple<float, const char*, const char*> stalls[] = {
+        {-2.9f, "Shop.Characters", "Crimson"}, {1.5f, "World.Weapons", "Stats"}, {5.9f, "Shop.Rewards", "Neon"}};
+    for (const auto& [z, prompt, text] : stalls) {
+        PlayerComponents::Instance()->_ownerController->ForceSetPosition({-17.2f, 0.1f, z}, -90, 0);
+        frames.Run(30);
+        for (const auto& shown : Scenes::FindAll<PopUpInteractions>()) {
+            const auto button = shown->Object().GetInChildren<PushButton>();
+            if (button && button->Object().name == prompt) button->Click();
+        }
+        frames.Run(60);
+        EXPECT_TRUE(Shows(text)) << prompt;
+        if (Button("Shop.Back")) Tap("Shop.Back");
+    }
 }
 
 TEST(Prices, NoSkinUndercutsItsWeaponAndNoExchangeMakesMoney) {

@@ -3,8 +3,8 @@
 
 #include "game/profile/DateTimeUts.h"
 
-#include <boost/describe/class.hpp>
 #include <fmt/format.h>
+#include <boost/describe/class.hpp>
 
 struct NewPlayerBonusData {
     engine::UtcTime expirationDate = DateTimeUts::Zero;
