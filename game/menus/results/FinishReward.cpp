@@ -27,6 +27,7 @@ static bool IsDecided(const PlayerNetworkShooter& player) {
 }
 
 void FinishRewardInfo::SetData(int32_t oldRating, int16_t addedRating, int16_t addedCash, int16_t hardCurrency) {
+    addedRating = int16_t(std::max<int32_t>(addedRating, -oldRating));  // no rating falls below 0
     const std::string change = addedRating < 0 ? fmt::format("<color=red> {}</color>", addedRating)
                                                : fmt::format("<color=green> +{}</color>", addedRating);
     _ratingText->SetText(fmt::format("{} <size=60%><voffset=28>{}</voffset></size>", oldRating, change));
