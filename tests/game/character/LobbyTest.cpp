@@ -7,6 +7,7 @@
 #include "game/character/PlayerComponents.h"
 #include "game/input/GameStateController.h"
 #include "game/input/InputListeneer.h"
+#include "game/sdk/TessaroInit.h"
 #include "game/skins/CharacterSkinSetter.h"
 #include "tests/game/support/AnalyticsObserver.h"
 #include "tests/game/support/NewPlayer.h"
@@ -19,6 +20,9 @@ protected:
     Lobby() {
         DeviceProfile::Current().kind = DeviceKind::Pc;
         StartAsNewPlayer();
+        SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>();
+        frames.RunUntil(&Tessaro::TessaroInit::IsInitialized);
+        log.lines.clear();
         Scenes::Load(Content::OfflineLobbySceneName);
         frames.RunUntil([] { return bool(PlayerLobbyComponents::Instance()); });
         frames.Run(50);
