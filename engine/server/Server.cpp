@@ -184,6 +184,7 @@ private:
     }
 
     /// Answers one request after the other, until one of them asks for a websocket.
+    // NOLINTNEXTLINE(*-coroutine-parameters): Serve owns the stream, and awaits this
     net::awaitable<std::optional<Request>> Talk(Stream& stream) {
         beast::flat_buffer buffer;
         for (bool goesOn = true; goesOn;) {
@@ -222,6 +223,7 @@ private:
     }
 
     /// The rest of what the peer sends is read and dropped: closing on it could cost the peer our answer.
+    // NOLINTNEXTLINE(*-coroutine-parameters): Serve owns the stream, and awaits this
     net::awaitable<void> Refuse(Stream& stream, int status) {
         Answer answer(static_cast<http::status>(status), 11);
         answer.keep_alive(false);
