@@ -33,7 +33,8 @@ void PlayerNetworkShooter::OnDamageDealt(float damage, Vector3 position, ClientI
     const Hit hit{damage, position, OwnerClientId(), weaponKey, damageType, false};
     if (!MayDeal(hit)) return;
     const Ref<PlayerNetworkShooter> target = FindInRoom(targetID);
-    if (!target) return Log::Error("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
+    // The target may have left while the hit was on its way.
+    if (!target) return Log::Warning("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
     target->TakeHit(hit, *this);
 }
 

@@ -43,6 +43,12 @@ TEST_F(Shooters, RegenerateFiveSecondsAfterTheLastHit) {
     EXPECT_EQ(ben.Health(), 150);
 }
 
+TEST_F(Shooters, MayHitOneWhoHasJustLeft) {
+    Leave(ben);
+    Hit(ann, ben, 40);
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
 TEST_F(Shooters, ShareAKillWithWhoDealtMostBesidesTheKiller) {
     const struct {
         float first, second;
