@@ -19,7 +19,7 @@ namespace {
 constexpr size_t shortestName = 3, longestName = 12;
 constexpr int leaderboardLines = 10;
 
-/// Whoever knows a platform user id can log in with it, so it is not stored.
+/// A platform user id is enough to log in, so it is not stored.
 std::string LoginKey(ReleasePlatform platform, const std::string& platformUserId) {
     return engine::ToHex(engine::Sha256(ContractEnumConverter::WireName(platform) + ":" + platformUserId));
 }

@@ -25,7 +25,7 @@ public:
 
     Accounts(Database& database, BadWordTest isBadWord);
 
-    /// The account of that login, which opens it the first time.
+    /// The account of that login, created on first use.
     struct Login {
         Account account;
         bool isNew;
@@ -33,24 +33,24 @@ public:
     Login LogIn(Contracts::ReleasePlatform platform, const std::string& platformUserId);
 
     std::optional<Account> Find(int64_t id);
-    /// Refuses an id that nobody has.
+    /// Refuses an unknown id.
     Account Get(int64_t id);
     std::optional<Account> FindByName(const std::string& name);
 
-    /// What keeps this player from having that name.
+    /// Why this player can't have that name, if there is a reason.
     std::optional<Contracts::NameProblem> ProblemOfName(const std::string& name, int64_t player);
     void Rename(int64_t player, const std::string& name);
 
-    /// Gives the rating that comes out, which is never below 0.
+    /// Returns the new rating, which is never below 0.
     double ChangeRating(int64_t player, double change);
-    /// Once for each match and player. The penalty of who has left stands until a later result takes its place.
+    /// Applied once per match and player. A leaver's penalty holds until a later result replaces it.
     Contracts::MatchPlayerResult ApplyResult(const std::string& matchId, const Contracts::MatchResultPlayer& player);
-    /// What leaving this match has done to the player's rating, if anything.
+    /// The rating change that the player got for leaving this match, if any.
     std::optional<double> Penalty(const std::string& matchId, int64_t player);
 
     Contracts::LeaderboardResponse Leaderboard(int64_t player);
 
-    /// The name or the rating of this player is another one.
+    /// This player's name or rating changed.
     engine::Event<int64_t> Changed;
 
 private:

@@ -53,7 +53,7 @@ Database::Rows Database::Run(std::string_view statement, std::initializer_list<V
 }
 
 void Database::Together(const std::function<void()>& work) {
-    if (!sqlite3_get_autocommit(_connection.get())) return work();  // part of something larger
+    if (!sqlite3_get_autocommit(_connection.get())) return work();  // already inside a transaction
     Run("BEGIN IMMEDIATE");
     try {
         work();

@@ -20,7 +20,7 @@ namespace Project::Backend {
 
 class Database {
 public:
-    /// What a statement gives, row by row. A statement that changes something has done so already.
+    /// A statement's result rows. A statement that modifies data has already run.
     class Rows {
     public:
         bool Next();
@@ -37,13 +37,13 @@ public:
 
     explicit Database(const std::filesystem::path& file);
 
-    /// Runs one statement, with the values in place of its question marks. Failures raise std::runtime_error.
+    /// Runs one statement, binding the values to its ? placeholders. Failures throw std::runtime_error.
     template <class... Values>
     Rows Run(std::string_view statement, const Values&... values) {
         return Run(statement, {ToValue(values)...});
     }
 
-    /// All that the work changes is kept, or nothing when it raises an error.
+    /// Runs the work in a transaction, which is rolled back if it throws.
     void Together(const std::function<void()>& work);
 
 private:

@@ -1,4 +1,4 @@
-// What keeps everybody out: maintenance, and apps that are too old. Whoever runs the backend sets it.
+// Blocks access during maintenance and for outdated apps. Set by the backend's operator.
 #pragma once
 
 #include "game/net/contracts/ErrorInfo.h"
@@ -12,7 +12,7 @@ struct Gate {
 
     /// Refuses while there is maintenance.
     void CheckOpen() const;
-    /// Refuses a version below the lowest.
+    /// Refuses a version below the minimum.
     void CheckVersion(const std::string& appVersion) const;
 };
 

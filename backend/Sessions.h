@@ -1,5 +1,5 @@
-// Logins. A player has one session: a login from another copy of the app replaces it, one from the same copy goes on
-// with it, so that what that copy has asked meanwhile is still answered. Access tokens are signed, and not stored.
+// Logins. A player has one session: a login from another copy of the app replaces it, one from the same copy continues
+// it, so that its pending requests are still answered. Access tokens are signed, not stored.
 #pragma once
 
 #include "backend/Database.h"
@@ -26,12 +26,12 @@ public:
     Session Open(int64_t player, const std::string& installId, const std::string& appVersion);
     Token NewToken(const Session& session) const;
 
-    /// Refuses every token but a good one of the player's present session.
+    /// Accepts only a valid token of the player's current session.
     Session Check(std::string_view token);
     /// The same for a token that is to be renewed, and so may have expired.
     Session CheckForRenewal(std::string_view token);
 
-    /// For whoever runs the backend: the tokens must be renewed, or the player must log in again.
+    /// For the operator: the tokens must be renewed, or the player must log in again.
     void ExpireTokens(int64_t player);
     void End(int64_t player);
 

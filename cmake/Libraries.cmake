@@ -16,7 +16,7 @@ find_library(IMGUI imgui REQUIRED)
 find_path(IMGUI_INCLUDE imgui.h PATH_SUFFIXES imgui REQUIRED)
 
 add_library(imgui INTERFACE)
-find_library(STB stb REQUIRED) # draws the glyphs for it
+find_library(STB stb REQUIRED) # rasterises its glyphs
 target_link_libraries(imgui INTERFACE ${IMGUI} ${STB})
 target_include_directories(imgui SYSTEM INTERFACE ${IMGUI_INCLUDE})
 

@@ -1,5 +1,5 @@
-// What nearly every file of the game stands on: objects, tasks, events, clocks, log. Also the precompiled header, so
-// JSON is in it: compiled anew it takes longer than all the rest.
+// What nearly every game file needs: objects, tasks, events, clocks, log. Also the precompiled header, so it includes
+// JSON, which takes longer to compile than all the rest.
 #pragma once
 
 #include "engine/core/Event.h"

@@ -21,7 +21,7 @@ static void ExportConfig(const std::filesystem::path& folder) {
     auto documents = DataFiles::In("config");
     documents["WeaponBalance.json"] = WeaponBalanceConfig::Export(weapons->Weapons().All());
     for (const auto& [path, text] : documents) {
-        if (exists(folder / path)) continue;  // somebody's work
+        if (exists(folder / path)) continue;  // keep the user's file
         create_directories((folder / path).parent_path());
         engine::WriteFile(folder / path, text);
         fmt::print("{}\n", (folder / path).string());

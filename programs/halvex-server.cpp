@@ -26,14 +26,14 @@ static engine::Task<> End(std::shared_ptr<GameServer> server) {
     engine::FrameLoop::Quit();
 }
 
-/// The one that this server's own settings name, or else the backend's.
+/// The folder named in this server's own settings, or else the backend's.
 static std::string ConfigFolder() {
     if (!std::filesystem::exists(ServerConfig::GameServerConfigPath())) return URIAddresses::MainConfigsProdactionUSA();
     const std::string named = ServerConfig::LoadServerMainConfigsAddress(ServerConfig::LoadGameServerConfig());
     return named.empty() ? URIAddresses::MainConfigsProdactionUSA() : named;
 }
 
-/// The rules are in place before the node hears which modes there are.
+/// The rules are loaded before the modes are reported to the node.
 static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string host, ServerIdentity identity) {
     const std::string folder = ConfigFolder();
     engine::Log::Info("asks {} for its configuration", folder);

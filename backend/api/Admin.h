@@ -1,5 +1,5 @@
-// What whoever runs the backend can do to it while it runs, over HTTP on the same port. Tests provoke in this way what
-// players meet.
+// Admin endpoints of the running backend, over HTTP on the same port. Tests use them to provoke what players can run
+// into.
 #pragma once
 
 #include "backend/Gate.h"

@@ -1,4 +1,5 @@
-// A request may come again, because its answer was lost on the way. It is then answered again, and not done again.
+// Makes requests idempotent: one that is retried after a lost response gets the same response and is not executed
+// again.
 #pragma once
 
 #include <deque>
@@ -10,7 +11,8 @@ namespace Project::Backend {
 
 class Answers {
 public:
-    /// The answer that this request has had, else that of the work. `request` is everything in which two can differ.
+    /// Returns the cached response to this request, or else runs the work. `request` must hold everything that
+    /// distinguishes two requests.
     std::string Once(const std::string& request, const std::function<std::string()>& work);
 
 private:

@@ -38,7 +38,7 @@ Api::Api(engine::Server& server, Database& database, Accounts& accounts, Session
     Route(ApiEndpoints::GetPlayer, &Api::GetPlayer);
     Route(ApiEndpoints::Leaderboard, &Api::GetLeaderboard);
     Route(ApiEndpoints::MatchResults, &Api::TakeMatchResults);
-    // Tells of maintenance itself.
+    // Reports maintenance itself.
     _server.Route(ApiEndpoints::Health.method, ApiEndpoints::Health.path, Answering([this](const Request&) {
                       return ContractJson::Serialize(HealthResponse{HealthState::Ok, "1", "ok", _gate.maintenance});
                   }));
@@ -79,7 +79,7 @@ std::string Api::LogIn(const Request& request) {
         if (login.linkFrom) response.link = LoginLink{LinkResult::SourceNotFound};
         return ContractJson::Serialize(response);
     };
-    // Each attempt has a request id of its own, but this one stays.
+    // Each attempt has its own request id, but the login id stays the same.
     return login.loginId.empty() ? logIn() : _answers.Once("login " + request.body, logIn);
 }
 

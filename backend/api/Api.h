@@ -18,7 +18,7 @@ public:
 
 private:
     using Request = engine::ServerRequest;
-    /// Gives the body of the answer, or raises a Refusal.
+    /// Returns the response body, or throws a Refusal.
     using Handler = std::string (Api::*)(const Request&);
     /// The same, only for players who are logged in.
     using PlayerHandler = std::string (Api::*)(const Request&, const Session&);

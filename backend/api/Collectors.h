@@ -1,4 +1,4 @@
-// Who listens to what apps report besides playing: analytics events, and the list of testers' devices.
+// Endpoints for what apps report outside of gameplay: analytics events, and the list of testers' devices.
 #pragma once
 
 #include "backend/Database.h"

@@ -16,7 +16,7 @@ void LayFolderOver(std::map<std::string, std::string>& documents, const std::fil
     if (!is_directory(folder)) throw std::runtime_error(fmt::format("{} is no folder", folder.string()));
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string path = entry.path().lexically_relative(folder);
-        // Everybody can download what is served, and such as .git is not meant for that.
+        // Everything served is public, so skip dot files such as .git.
         if (!entry.is_regular_file() || path.starts_with('.') || path.find("/.") != path.npos) continue;
         const auto text = engine::ReadFile(entry);
         if (!text) throw std::runtime_error(fmt::format("{} can't be read", entry.path().string()));

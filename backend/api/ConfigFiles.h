@@ -7,8 +7,8 @@
 
 namespace Project::Backend {
 
-/// Each file below the folder takes the place of the document of its path. Throws, naming the file, when one that ends
-/// in .json is none.
+/// Each file in the folder overrides the document with its path. Throws, naming the file, if a .json file is not valid
+/// JSON.
 void LayFolderOver(std::map<std::string, std::string>& documents, const std::filesystem::path& folder);
 
 /// Every configuration folder holds the same documents, by their path in it. PlayerSettings.json gets the addresses of

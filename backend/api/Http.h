@@ -1,4 +1,4 @@
-// What every handler of an HTTP request needs: its body as a record, and refusals as answers.
+// Helpers for HTTP handlers: parsing the body as a record, and turning refusals into responses.
 #pragma once
 
 #include "engine/server/Server.h"
@@ -6,7 +6,7 @@
 
 namespace Project::Backend {
 
-/// Refuses a body that is no such record.
+/// Refuses a body that does not parse as this record.
 template <class Body>
 Body ReadBody(const engine::ServerRequest& request,
               const engine::JsonDialect& dialect = Contracts::ContractJson::Dialect) {
@@ -17,17 +17,17 @@ Body ReadBody(const engine::ServerRequest& request,
     }
 }
 
-/// The header, or an empty text.
+/// The header, or an empty string.
 std::string Header(const engine::ServerRequest& request, std::string_view name);
 
-/// A parameter of the path or the query; none when it is no whole number.
+/// A path or query parameter; none if it is not an integer.
 std::optional<int64_t> Number(const engine::ServerRequest& request, const std::string& parameter);
 
-/// Refuses whoever does not show the key.
+/// Refuses a request without the key.
 void CheckKey(const engine::ServerRequest& request, std::string_view header, std::string_view key,
               std::string_view refusal);
 
-/// Sends what the handler gives, or its refusal.
+/// Sends the handler's result, or its refusal.
 engine::Server::Handler Answering(std::function<std::string(const engine::ServerRequest&)> handler);
 
 }  // namespace Project::Backend

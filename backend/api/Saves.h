@@ -1,4 +1,4 @@
-// The saved progress of each player. The data of a save is kept to the letter.
+// The saved progress of each player. The data of a save is stored verbatim.
 #pragma once
 
 #include "backend/Database.h"
@@ -10,9 +10,9 @@ class Saves {
 public:
     explicit Saves(Database& database);
 
-    /// Refuses when the stored document lies outside of what the app can read.
+    /// Refuses when the stored document's schema is outside the range that the app can read.
     Contracts::SaveLoadResponse Load(int64_t player, int64_t oldestSchema, int64_t newestSchema);
-    /// Takes any number above that of the stored save.
+    /// Accepts any save id above the stored one.
     void Write(int64_t player, const Contracts::SaveWriteRequest& save);
 
 private:

@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t mostRunBytes = 33 << 20;  ///< a device stops at 32 MiB, and adds a line or two
 constexpr size_t mostFolderBytes = 1 << 30;
-constexpr size_t bytesForAFile = 64 << 10;  ///< counted on top, which bounds their number too
+constexpr size_t bytesForAFile = 64 << 10;  ///< overhead charged per file, which also limits their number
 
 bool IsName(const std::string& text) {
     return !text.empty() && text.size() <= 64 &&
@@ -33,7 +33,7 @@ public:
         }
     }
 
-    /// A chunk that comes again lands on itself. 400 makes the device give the run up; any other failure is retried.
+    /// A resent chunk overwrites itself. 400 makes the device abandon the run; any other failure is retried.
     ServerResponse Append(const ServerRequest& request) {
         const std::string device = request.Parameter("device"), run = request.Parameter("run");
         const std::string number = request.Parameter("offset");

@@ -1,4 +1,4 @@
-// Keeps the journals that testers' devices send, as FOLDER/DEVICE/RUN.log.
+// Keeps the logs that testers' devices send, as FOLDER/DEVICE/RUN.log.
 #pragma once
 
 #include "engine/server/Server.h"

@@ -28,7 +28,7 @@ bool TakesPlayers(const GameServer& server) {
     return !server.isDraining && engine::Time::Real() < server.heardAt + frozenAfter;
 }
 
-/// The share of its capacity that would be taken. Who moves from one of its rooms to another counts once.
+/// The fraction of its capacity that would be used. A player moving between its rooms counts once.
 double LoadWith(const GameServer& server, std::vector<int64_t> players) {
     for (const auto& [id, room] : server.rooms) {
         for (const auto* some : {&room.players, &room.expected})
@@ -48,7 +48,7 @@ bool Room::WaitsFor(int64_t player) const {
     return absence != absent.end() && engine::Time::Real() < absence->second;
 }
 
-// In a waiting room a kept place would only make the others wait.
+// In a waiting room a reserved place would only make the others wait.
 bool Room::HoldsPlaceOf(int64_t player) const { return players.contains(player) || (isPlaying && WaitsFor(player)); }
 
 int Room::FreePlaces() const {
@@ -75,7 +75,7 @@ Fleet::Fleet(engine::Server& server, std::string key, RoomSizes sizes)
         }
     });
     _messages.OnEvent<GsPlayerLeftEvent>([this](GameServer& server, const GsPlayerLeftEvent& event) {
-        // Who was replaced is still there, on a newer connection.
+        // A replaced player is still there, on a newer connection.
         auto room = server.rooms.find(event.roomId);
         if (room == server.rooms.end() || event.reason == PlayerLeftReason::Replaced) return;
         Leave(room->second, event.playerId,
@@ -178,7 +178,7 @@ void Fleet::CloseRoom(Room& room, SeatCancelReason reason) {
 }
 
 void Fleet::Enter(Room& room, int64_t player) {
-    // The news of leaving the last room may come later.
+    // The previous room's leave event may arrive later.
     for (Room* other : Rooms()) {
         other->absent.erase(player);
         if (other != &room) other->players.erase(player);

@@ -17,7 +17,7 @@ struct GameServer {
     bool isDraining = false;
     double heardAt = 0;
     std::map<std::string, Room> rooms;           ///< by their id
-    std::map<int64_t, std::string> roomsToOpen;  ///< asked for and not confirmed yet, by the request
+    std::map<int64_t, std::string> roomsToOpen;  ///< requested but not yet confirmed, by request id
     int64_t lastRequest = 0;
 };
 
@@ -32,7 +32,7 @@ struct Room {
     bool isPlaying = false;
     bool isFinished = false;
     std::set<int64_t> players;
-    std::map<int64_t, double> absent;  ///< lost their connection, and may come back until then
+    std::map<int64_t, double> absent;  ///< disconnected players, with their reconnect deadline
     std::set<int64_t> expected;        ///< hold a seat and are on their way
 
     bool WaitsFor(int64_t player) const;
@@ -65,7 +65,7 @@ public:
 
     Room* Find(const std::string& roomId);
     Room* FindMatch(const std::string& matchId);
-    /// Where the player is now.
+    /// The player's current room.
     Room* RoomOf(int64_t player);
     /// The match to which the player may come back.
     Room* RoomThatWaitsFor(int64_t player);
@@ -74,7 +74,7 @@ public:
 
     engine::Event<> ServerArrived;
     engine::Event<Room&> RoomOpened;
-    /// Raised while the room can still be looked at.
+    /// Raised while the room still exists.
     engine::Event<Room&, Contracts::SeatCancelReason> RoomGone;
     engine::Event<const Contracts::GsMatchEndedRequest&> MatchEnded;
     /// The player has entered or left a room.

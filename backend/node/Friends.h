@@ -1,4 +1,4 @@
-// Friendships: who wants whom as a friend. Two who want each other are friends.
+// Friendships, stored as friend requests. Two players who have requested each other are friends.
 #pragma once
 
 #include "backend/node/Presence.h"
@@ -24,7 +24,7 @@ private:
     bool Wants(int64_t player, int64_t other);
     void SetWants(int64_t player, int64_t other, bool wants);
     Relation Between(int64_t player, int64_t other);
-    /// Everybody who stands in some relation to the player.
+    /// Everybody with any relation to the player.
     std::vector<int64_t> Related(int64_t player);
     int CountOf(int64_t player);
     Contracts::FriendCard Card(int64_t player, int64_t other);

@@ -55,7 +55,7 @@ void Links::Close(Link& link, SessionCloseReason reason) {
 }
 
 void Links::Tick() {
-    // Not at once: a link may end inside one of its own events.
+    // Deferred: a link may end inside one of its own events.
     std::erase_if(_links, [](const Link& link) { return link._isOver; });
     for (Link& link : _links) {
         const bool isSilent = link.peer == 0 && engine::Time::Real() > link._openedAt + helloTimeout;

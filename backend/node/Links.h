@@ -14,14 +14,14 @@ class Link {
 public:
     explicit Link(std::unique_ptr<engine::WebSocket> socket);
 
-    int64_t peer = 0;  ///< who is at the other end; 0 until the hello was accepted
+    int64_t peer = 0;  ///< the peer's id; 0 until the hello is accepted
 
     void Send(const Contracts::Envelope& message);
     template <class Event>
     void Send(const Event& event) {
         SendText(TextOf(event));
     }
-    /// For an event that goes to many.
+    /// Serialises an event once for many recipients.
     template <class Event>
     static std::string TextOf(const Event& event) {
         using namespace Contracts;
@@ -47,7 +47,7 @@ public:
 
 protected:
     virtual void OnMessage(Link& link, const Contracts::Envelope& message) = 0;
-    /// The link is over, whoever ended it.
+    /// The link has closed, from either side.
     virtual void OnEnd(Link& link) = 0;
     virtual void Close(Link& link, Contracts::SessionCloseReason reason);
 

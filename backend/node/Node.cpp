@@ -60,7 +60,7 @@ PlayerProfile Node::Profile(int64_t player) {
 }
 
 void Node::OnMessage(Link& link, const Envelope& message) {
-    // An app sends no events, and the node asks it nothing.
+    // An app sends no events, and the node sends it no requests.
     if (message.Kind() != EnvelopeKind::Request) return;
     if (link.peer == 0) return Greet(link, message);
     link.Send(messages.Answer(*Find(link.peer), message));

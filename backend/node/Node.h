@@ -1,5 +1,5 @@
-// The players' side of the realtime node: who is connected, and what passes between them and us. The other concerns
-// answer their own messages, and hear here what happens to players.
+// The players' side of the realtime node: connections and their messages. The other concerns handle their own messages,
+// and subscribe to player events here.
 #pragma once
 
 #include "backend/Accounts.h"
@@ -18,7 +18,7 @@ struct Player {
     double lostAt = 0;
     std::string compatKey, netConfigHash;  ///< only players with the same can meet
     std::string partyId;                   ///< empty outside of a party
-    std::string shunnedRoom;               ///< the last one that the player says to have failed to enter
+    std::string shunnedRoom;               ///< the last room that the player reported failing to enter
     RateLimit chatRate{8, 1};
     RateLimit friendRequestRate{10, 5};
     RateLimit inviteRate{10, 3};
@@ -30,17 +30,17 @@ public:
 
     Contracts::Messages<Player> messages;
 
-    /// Each concern adds its part to what a player gets first.
+    /// Each concern adds its part to the hello response.
     engine::Event<Player&, Contracts::SessionHelloResponse&> Greeting;
     engine::Event<Player&> Connected;
-    /// Others see this player differently now.
+    /// What others see of this player has changed.
     engine::Event<int64_t> Changed;
-    /// The connection did not come back.
+    /// The player did not reconnect.
     engine::Event<Player&> Gone;
     /// Another copy of the app logged in while this one was connected.
     engine::Event<int64_t> TakenOver;
 
-    /// Null for whoever is not known.
+    /// Null for an unknown player.
     Player* Find(int64_t id);
     bool IsOnline(int64_t id);
     int OnlineCount() const;
@@ -68,7 +68,7 @@ public:
 
     void Tick() override;
 
-    std::optional<Contracts::SessionNoticeEvent> notice;  ///< what new connections are told
+    std::optional<Contracts::SessionNoticeEvent> notice;  ///< sent to new connections
 
 private:
     void OnMessage(Link& link, const Contracts::Envelope& message) override;

@@ -250,7 +250,7 @@ void Parties::Update(Party& party, std::optional<PartyUpdateReason> reason) {
     _node.SendToParty(party.id, PartyUpdatedEvent{state, reason});
 }
 
-/// A match runs from its first member who is in it to its last.
+/// A match runs from when its first member enters until its last one leaves.
 void Parties::FollowMatch(Party& party) {
     if (party.activity != PartyActivityKind::Starting && party.activity != PartyActivityKind::InMatch) return;
     const Room* room = _fleet.Find(party.roomId);

@@ -18,7 +18,7 @@ struct Party {
     double decisionEndsAt = 0;    ///< for the leader, after a match
     std::set<int64_t> failed;     ///< did not get into it
 
-    std::string told;  ///< what its members know, without the clocks in it
+    std::string told;  ///< the state last sent to the members, without its timers
 
     bool Has(int64_t player) const;
 };
@@ -48,12 +48,12 @@ private:
     bool Play(Party& party, Contracts::SeatReason reason);
     void GoToLobby(Party& party);
 
-    /// Refuses who is in no party, or does not lead it.
+    /// Refuses a player who is not in a party, or does not lead it.
     Party& Of(const Player& player);
     Party& LedBy(const Player& player);
 
     void Remove(Party& party, int64_t player, Contracts::PartyUpdateReason reason);
-    /// Brings the party up to date, and its members when that changes what they know or there is a reason.
+    /// Updates the party, and notifies its members if their view of it changed or a reason is given.
     void Update(Party& party, std::optional<Contracts::PartyUpdateReason> reason = {});
     void FollowMatch(Party& party);
     Contracts::PartyState Describe(const Party& party);

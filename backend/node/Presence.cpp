@@ -9,7 +9,7 @@ Presence::Presence(Node& node, Fleet& fleet, Accounts& accounts) : _node(node), 
         snapshot.location = Locate(player.id);
         snapshot.online = PresenceOnlineEvent{_node.OnlineCount()};
     });
-    // The app forgets its lobby when it starts anew.
+    // The app forgets its lobby when it restarts.
     _node.Connected.SubscribeForever([this](Player& player) { TellMembers(player.id); });
     _node.Changed.SubscribeForever([this](int64_t player) { Update(player); });
     _fleet.PlayerMoved.SubscribeForever([this](int64_t player) { _node.Changed.Raise(player); });
@@ -41,9 +41,9 @@ LobbyMember Presence::Describe(int64_t player) {
     return {account.id, account.name, account.rating, Of(player).inParty};
 }
 
-/// Tells those who share the lobby with the player, and the player who they are when it is a new one.
+/// Notifies the others in the player's lobby, and sends the player the member list if the lobby is new.
 void Presence::Update(int64_t player) {
-    if (!_accounts.Find(player)) return;  // a game server may know somebody whom we don't
+    if (!_accounts.Find(player)) return;  // a game server may report an unknown player
     const Room* room = _fleet.RoomOf(player);
     const std::string lobby = room && room->mode == GameMode::Lobby ? room->id : "";
     const std::string last = std::exchange(_lobbies[player], lobby);

@@ -1,4 +1,4 @@
-// How often one player may do something that reaches others: a burst at once, and then one each period.
+// Rate limit for a player's actions that reach others: an initial burst, then one per period.
 #pragma once
 
 #include "engine/frame/Time.h"
@@ -13,7 +13,7 @@ class RateLimit {
 public:
     RateLimit(int burst, double periodSeconds) : _period(periodSeconds), _credit(periodSeconds * (burst - 1)) {}
 
-    /// Refuses with "rate_limited", and says how long to wait.
+    /// Refuses with "rate_limited" and the time to wait.
     void Take() {
         const double now = engine::Time::Real();
         const double wait = _paidUntil - _credit - now;

@@ -147,7 +147,7 @@ SeatAssignedEvent Seats::Describe(int64_t player, const Seat& seat) {
     const Room& room = *_fleet.Find(seat.roomId);
     const GsHelloRequest& server = room.server->hello;
     const Account account = _accounts.Get(player);
-    // Who comes back to a match plays on with the rating from before leaving it.
+    // A player who rejoins a match continues with the rating from before leaving.
     const double rating = account.rating - _accounts.Penalty(room.matchId, player).value_or(0);
     const auto expiresInMs = int64_t((seat.endsAt - engine::Time::Real()) * 1000);
     const TicketPayload ticket{.kid = "1",

@@ -1,4 +1,4 @@
-// Seats on game servers: who asks for one gets a room and a ticket to it, and has a while to enter.
+// Seats on game servers: a player who requests one gets a room and a ticket, and limited time to enter.
 #pragma once
 
 #include "backend/node/Fleet.h"
@@ -10,7 +10,7 @@ class Seats {
 public:
     Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey);
 
-    /// Seats in one room, which comes back; null when no game server has one for them.
+    /// Reserves seats in one room and returns it; null when no game server has one for them.
     Room* Give(const std::vector<int64_t>& players, Contracts::GameMode mode, Contracts::SeatReason reason);
     /// A seat in a lobby. Waits for a game server if it must.
     std::string GiveLobby(Player& player, Contracts::SeatReason reason);

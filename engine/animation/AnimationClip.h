@@ -1,4 +1,4 @@
-// A movement: a function that poses the figure at each moment, and calls to its components on the way.
+// An animation: a function that poses the figure over time, plus events sent to its components.
 #pragma once
 
 #include "engine/animation/Pose.h"
@@ -15,18 +15,18 @@ class Animator;
 
 using AnimationArgument = std::variant<std::monostate, bool, int, float, std::string>;
 
-/// A call by name, made when the clip comes past this share of its length.
+/// A named event, fired when the clip passes this fraction of its length.
 struct AnimationEvent {
     float at;
     std::string name;
     AnimationArgument argument = {};
 };
 
-/// For components that stand beside an animator and take its calls.
+/// For components on the animator's object that handle its events.
 class AnimationEventHandler {
 public:
     virtual ~AnimationEventHandler() = default;
-    /// False when it has no operation of this name.
+    /// Returns false if it has no handler of this name.
     virtual bool OnAnimationEvent(std::string_view name, const AnimationArgument& argument) = 0;
 };
 

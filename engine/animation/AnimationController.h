@@ -1,12 +1,12 @@
-// What a figure can do and when: parameters that the game writes, and layers of states that follow them. Written in
-// code, shared by all figures of a kind.
+// An animation state machine: parameters that the game sets, and layers of states driven by them. Defined in code and
+// shared by all figures of a kind.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"
 
 namespace engine {
 
-/// The numbers are part of what scenes store.
+/// Scenes store these numbers.
 enum class AnimationParameterType { Float = 1, Int = 3, Bool = 4, Trigger = 9 };
 
 struct AnimationParameter {
@@ -15,13 +15,13 @@ struct AnimationParameter {
     float initial = 0;
 };
 
-/// Taken as soon as all that it names is true.
+/// Taken as soon as all its conditions hold.
 struct AnimationTransition {
     std::string to;
-    std::string trigger = "";  ///< used up by the transition
+    std::string trigger = "";  ///< consumed by the transition
     std::function<bool(const Animator&)> when = nullptr;
-    bool atEnd = false;     ///< only once the clip has come to its end
-    float seconds = 0.15f;  ///< how long the figure takes to get from one to the other
+    bool atEnd = false;     ///< only once the clip has finished
+    float seconds = 0.15f;  ///< cross-fade duration
 };
 
 struct AnimationState {
@@ -33,7 +33,7 @@ struct AnimationState {
     std::function<void(Animator&, int layer)> onEnter = nullptr;
 };
 
-/// Covers the layers before it with the bones that its clips touch. Begins in its first state.
+/// Overrides earlier layers for the bones that its clips animate. Starts in its first state.
 struct AnimationLayer {
     std::string name;
     std::vector<AnimationState> states;

@@ -45,11 +45,11 @@ void Animator::OnEnable() {
 void Animator::OnDisable() {
     std::erase(Get().enabled, Ref(this));
     _startsAnew = !Object().IsActiveInHierarchy();
-    // Others may take the bones over from here on.
+    // Other code may take over the bones from here on.
     if (!_startsAnew && !IsBeingDestroyed()) FindBones();
 }
 
-// By index, since calls enable and disable others. One that fails does not hold up the rest.
+// By index, since events enable and disable other animators. One that throws does not stop the rest.
 void Animator::AdvanceAll() {
     auto& enabled = Get().enabled;
     for (size_t i = 0; i < enabled.size(); ++i) {
@@ -184,7 +184,7 @@ bool Animator::TakeTransition(int layer, const std::vector<AnimationTransition>&
         if (transition.atEnd && _layers[layer].phase < 1) continue;
         if (!transition.trigger.empty() && !GetBool(transition.trigger)) continue;
         if (transition.when && !transition.when(*this)) continue;
-        // What only follows a condition from any state would begin again in each frame.
+        // A condition-only transition from any state would restart its target every frame.
         if (transition.trigger.empty() && !transition.atEnd && transition.to == CurrentState(layer)) continue;
         if (!transition.trigger.empty()) ResetTrigger(transition.trigger);
         Play(transition.to, layer, 0, transition.seconds);
@@ -197,7 +197,7 @@ void Animator::AdvanceLayer(int index, float seconds, std::vector<AnimationEvent
     auto bound = _bound;
     if (bound->layers[index].states.empty()) return;
     if (_layers[index].state < 0) Enter(index, 0, 0, 0);
-    // The state's own callback may have begun all anew, or with another controller.
+    // The state's callback may have restarted the animator or changed its controller.
     if (_bound != bound || !StateOf(index)) return;
     Layer& layer = _layers[index];
     const AnimationState& state = *StateOf(index);
@@ -272,7 +272,7 @@ void Animator::MoveBones() {
         Bone& bone = _bones[i];
         const Pose::Bone& pose = whole.Bones()[i];
         bool isPosed = pose.weight > 0;
-        // What no clip touches is left to others, once it is back where it was.
+        // A bone that no clip animates is reset to its rest pose once, then left alone.
         if (bone.object && (isPosed || bone.isMoved)) {
             bone.object->SetLocalPose(bone.position + pose.move, bone.rotation * Euler(pose.turn));
         }

@@ -1,5 +1,5 @@
-// Moves one figure as its controller says. It starts anew whenever its object is switched on again; while only the
-// component is off, everything stays as it is.
+// Animates one figure from its controller. Restarts whenever its object is reactivated; disabling only the component
+// keeps its state.
 #pragma once
 
 #include "engine/animation/AnimationController.h"
@@ -29,13 +29,13 @@ public:
     void ResetTrigger(std::string_view name) { Set(name, 0); }
     float GetFloat(std::string_view name) const;
     int GetInt(std::string_view name) const { return static_cast<int>(GetFloat(name)); }
-    /// Also whether a trigger is set and not yet used up.
+    /// For a trigger: whether it is set and not yet consumed.
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
     std::span<const AnimationParameter> Parameters() const;
     bool HasParameter(std::string_view name) const;
 
     // States
-    /// Begins at this share of the clip, and takes so many seconds to get there from the pose of now.
+    /// Starts at this phase of the clip and cross-fades from the current pose over `fadeSeconds`.
     void Play(std::string_view state, int layer = 0, float phase = 0, float fadeSeconds = 0);
     /// Empty before the first frame.
     std::string CurrentState(int layer = 0) const;
@@ -48,16 +48,16 @@ public:
     std::vector<ClipOverride> Overrides() const;
     void SetOverrides(std::vector<ClipOverride> overrides);
 
-    /// Back to the beginning, with all parameters as they were.
+    /// Restarts, with all parameters at their initial values.
     void Rebind();
-    /// Puts every bone where it was built, also those that no clip touches: for after others have moved them.
+    /// Resets every bone to its rest pose, even those that no clip animates. Use it after other code has moved them.
     void ReturnToRest();
-    /// One step by hand; every enabled animator makes one in each frame.
+    /// Steps manually; every enabled animator is stepped once per frame.
     void Advance(float seconds);
-    /// Calls the operation of this name on the components beside this one, as a clip does.
+    /// Sends this event to the components on the same object, as a clip does.
     void Call(std::string_view operation, const AnimationArgument& argument = {});
 
-    /// Where nobody looks, states and calls go on and no bone is moved. On from the start.
+    /// When off, states and events still run but no bone is moved. On by default.
     static void ShowPoses(bool show);
 
     void OnEnable() override;
@@ -68,8 +68,8 @@ private:
         float weight = 1;
         int state = -1;
         float phase = 0;
-        float calledUpTo = 0;  ///< the events before this phase are done
-        float fade = 1;        ///< how far it has come from the pose it left
+        float calledUpTo = 0;  ///< events before this phase have fired
+        float fade = 1;        ///< progress of the cross-fade from the previous pose
         float fadeSeconds = 0;
         Pose pose;
         Pose left;

@@ -1,4 +1,4 @@
-// How the bones of a figure stand: by how far each is turned and moved away from where it was built.
+// A figure's pose: each bone's rotation and offset relative to its rest pose.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -23,7 +23,7 @@ public:
     const std::vector<Bone>& Bones() const { return _bones; }
 
     void Clear() { _bones.assign(_bones.size(), {}); }
-    /// Goes back towards an earlier pose: all the way at 0, not at all at 1.
+    /// Blends with an earlier pose: 0 gives the earlier one, 1 this one.
     void FadeFrom(const Pose& earlier, float progress);
     void Cover(const Pose& above, float weight);
 

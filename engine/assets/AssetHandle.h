@@ -1,5 +1,5 @@
-// What a load gives at once: a value that tells how far it is and what came of it. A failure is an outcome, never an
-// exception. Copies mean the same load; once it is released, every copy is invalid.
+// Handle to an asynchronous load, with its progress and result. A failure is a result, never an exception. Copies share
+// the load; once it is released, every copy is invalid.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -39,24 +39,24 @@ public:
     AssetHandle() = default;  ///< no load at all: invalid
     explicit AssetHandle(std::shared_ptr<detail::AssetLoad> load) : _load(std::move(load)) {}
 
-    /// There is a load, under way or ended, that has not been released.
+    /// True for a pending or finished load that has not been released.
     bool IsValid() const { return _load && _load->users > 0; }
     bool IsDone() const { return !IsValid() || _load->status != AssetStatus::None; }
     AssetStatus Status() const { return IsValid() ? _load->status : AssetStatus::None; }
     bool Succeeded() const { return Status() == AssetStatus::Succeeded; }
     /// From 0 to 1.
     float Progress() const { return IsValid() ? _load->progress : 0; }
-    /// Null unless the load has succeeded. Whoever keeps the pointer keeps the asset.
+    /// Null unless the load has succeeded. Holding the pointer keeps the asset alive.
     std::shared_ptr<T> Result() const { return Succeeded() ? std::static_pointer_cast<T>(_load->result) : nullptr; }
     /// Null unless the load has failed.
     std::exception_ptr Error() const { return IsValid() ? _load->error : nullptr; }
 
-    /// Ends with the load, however that ends.
+    /// Resumes when the load ends, whatever the outcome.
     auto operator co_await() const { return (_load ? _load->ended.Task() : Task<>()).operator co_await(); }
     /// Runs once when the load ends; at once when it has ended already.
     void OnEnded(std::function<void()> action) const { RunAfter(*this, std::move(action)).Forget(); }
 
-    /// Gives up one use. The last one frees the asset; releasing again is harmless.
+    /// Drops one reference. The last one frees the asset; releasing again is harmless.
     void Release() const {
         if (IsValid()) _load->Release();
     }

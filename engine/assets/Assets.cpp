@@ -13,7 +13,7 @@ using detail::AssetLoad;
 
 namespace {
 
-/// Seconds that loads may take of a frame before the rest has to wait for the next.
+/// Loading budget per frame, in seconds.
 constexpr double frameShare = 0.004;
 
 struct Entry {
@@ -21,8 +21,8 @@ struct Entry {
     std::type_index type;
     std::vector<std::string> labels;
     std::function<std::shared_ptr<void>()> make;
-    std::weak_ptr<void> asset = {};      ///< while somebody uses it
-    std::weak_ptr<AssetLoad> load = {};  ///< while somebody uses it
+    std::weak_ptr<void> asset = {};      ///< while in use
+    std::weak_ptr<AssetLoad> load = {};  ///< while in use
 
     std::shared_ptr<void> Get() {
         auto made = asset.lock();
@@ -32,7 +32,7 @@ struct Entry {
     }
 };
 
-/// Takes a load further; true when it has ended.
+/// Advances a load; returns true when it has ended.
 using Step = std::function<bool(AssetLoad&)>;
 
 struct State {
@@ -71,7 +71,7 @@ bool GoOn(AssetLoad& load, const Step& step) {
     }
 }
 
-// Whoever awaits a load goes on in here and may start the next one, which then still has its turn in this frame.
+// Awaiting coroutines resume in here and may start another load, which still runs in this frame.
 void RunLoads() {
     auto& running = Get().running;
     double end = Time::Real() + frameShare;

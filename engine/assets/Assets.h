@@ -19,17 +19,17 @@ namespace engine {
 
 using AssetList = std::vector<std::shared_ptr<void>>;
 
-/// What a test does to the loads of a key or a label.
+/// Faults that a test injects into the loads of a key or label.
 struct AssetTrial {
-    bool isStalled = false;  ///< they stand still until this is taken back
+    bool isStalled = false;  ///< the loads hang until this is cleared
     bool fails = false;
     int64_t downloadBytes = 0;
 };
 
 class Assets {
 public:
-    /// The function returns a shared pointer, or a reference to an object that lives with the process. Throws when
-    /// the key is taken.
+    /// The function returns a shared pointer, or a reference to an object that lives as long as the process. Throws
+    /// when the key is taken.
     template <class T, class Make>
     static void Register(std::string key, std::vector<std::string> labels, Make make) {
         Add(std::move(key), typeid(T), std::move(labels), [make]() -> std::shared_ptr<void> {
@@ -58,7 +58,7 @@ public:
     /// Releases the handle as well.
     static Task<> UnloadScene(AssetHandle<Scene> handle);
 
-    // What is built into the app is there at once.
+    // Built-in assets are available synchronously.
 
     /// Null when there is none of that type under the path.
     template <class T>

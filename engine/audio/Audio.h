@@ -1,16 +1,17 @@
-// The sound card. Without one everything behaves the same, only nobody hears it: sounds have their lengths, play and
-// end by the clock.
+// The audio device. Without one everything behaves the same, silently: sounds keep their lengths, and play and end by
+// the clock.
 #pragma once
 
 namespace engine {
 
 class Audio {
 public:
-    /// Returns at once; what is playing becomes audible as soon as a card is found. Never called, all stays silent.
+    /// Returns at once; playing sounds become audible as soon as a device is found. Without this call there is no
+    /// sound.
     static void OpenDevice();
     static bool HasDevice();
 
-    /// Holds every sound where it is.
+    /// Pauses or resumes every sound.
     static void SetPaused(bool paused);
     static bool IsPaused();
 };

@@ -1,5 +1,4 @@
-// A sound, made of a wave and a length. Its samples are made when somebody first needs them, which is never the case
-// where nobody listens.
+// A sound, defined by a wave and a length. Its samples are generated on first use, so never without audio output.
 #pragma once
 
 #include <functional>
@@ -9,7 +8,7 @@
 
 namespace engine {
 
-/// The deflection, from -1 to 1, at each moment in seconds.
+/// The amplitude, from -1 to 1, at a time in seconds.
 using Wave = std::function<float(double time)>;
 
 class AudioClip : public std::enable_shared_from_this<AudioClip> {
@@ -22,12 +21,12 @@ public:
     const std::string name;
     const double length;  ///< in seconds
 
-    /// Makes them in this call unless they are there.
+    /// Generates the samples synchronously if needed.
     const std::vector<float>& Samples() const;
 
     enum class LoadState { Unloaded, Loading, Loaded, Failed };
     LoadState GetLoadState() const { return _loadState; }
-    /// Makes the samples of a long clip on another thread.
+    /// Generates a long clip's samples on another thread.
     void Load() const;
 
 private:
@@ -38,7 +37,7 @@ private:
     Wave _wave;
     mutable std::vector<float> _samples;
     mutable LoadState _loadState = LoadState::Unloaded;
-    mutable std::shared_ptr<const unsigned> _deviceBuffer;  ///< the copy on the sound card
+    mutable std::shared_ptr<const unsigned> _deviceBuffer;  ///< the copy on the audio device
 };
 
 using AudioClipPtr = std::shared_ptr<const AudioClip>;

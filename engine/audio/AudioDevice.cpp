@@ -46,7 +46,7 @@ void Use(ALCdevice* device) {
     state.device = device;
     state.context = alcCreateContext(device, nullptr);
     alcMakeContextCurrent(state.context);
-    alDistanceModel(AL_NONE);  // the sources know how far they carry
+    alDistanceModel(AL_NONE);  // AudioSource applies its own rolloff
     AppEvents::Quitting().SubscribeForever(Close);
 }
 
@@ -66,11 +66,11 @@ std::shared_ptr<const unsigned> CopyToDevice(const std::vector<float>& samples) 
 }  // namespace
 
 void Audio::OpenDevice() {
-    // Where there is no card, only a sound server can help, and all others would write a page about it to standard
-    // error. What the user has set stays.
+    // Without a sound card only a sound server can work; the other backends would spam stderr. The user's own settings
+    // are kept.
     setenv("ALSOFT_LOGLEVEL", "0", false);
     if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
-    // Finding a sound server may take its time.
+    // Finding a sound server can be slow.
     std::thread([] {
         ALCdevice* device = alcOpenDevice(nullptr);
         MainThread::Post([device] { Use(device); });
@@ -83,7 +83,7 @@ bool Audio::IsPaused() { return Get().isPaused; }
 
 std::shared_ptr<AudioOutput> AudioOutput::Start(AudioClipPtr clip, double time) {
     if (!Audio::HasDevice()) return nullptr;
-    constexpr double longest = 2;  // to be made within a frame; what is longer joins in when it is ready
+    constexpr double longest = 2;  // generated within a frame; longer clips join in when ready
     if (clip->length > longest) clip->Load();
     if (clip->GetLoadState() == AudioClip::LoadState::Loading) return nullptr;
     std::erase_if(Get().ending, [](const auto& output) { return !output->IsSounding(); });

@@ -1,4 +1,4 @@
-// The one place that talks to the sound card. Everything here does nothing while there is none.
+// The only code that talks to the audio device. Everything here is a no-op without one.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -8,10 +8,10 @@
 
 namespace engine {
 
-/// One sound on its way to the loudspeakers. It falls silent when this goes.
+/// One voice on the device. Destroying it stops the sound.
 class AudioOutput {
 public:
-    /// Null without a device, while the clip is being made, or when the card plays as much as it can.
+    /// Null without a device, while the clip is being generated, or when the device has no free voice.
     static std::shared_ptr<AudioOutput> Start(AudioClipPtr clip, double time);
     AudioOutput(AudioClipPtr clip, unsigned channel) : _clip(std::move(clip)), _channel(channel) {}
     AudioOutput(const AudioOutput&) = delete;
@@ -20,7 +20,7 @@ public:
     struct Setting {
         float gain;
         float pitch;
-        Vector3 direction;  ///< seen from the ear; zero for a sound that comes from nowhere
+        Vector3 direction;  ///< relative to the listener; zero for a non-positional sound
         bool loop;
         bool isPaused;
     };
@@ -28,11 +28,11 @@ public:
     void Seek(double time);
     bool IsSounding() const;
 
-    /// The clock of the game is a little ahead of the card: lets the last bit of a sound be heard.
+    /// The game clock runs slightly ahead of the device, so this lets the sound's tail play out.
     static void LetEnd(std::shared_ptr<AudioOutput> output);
 
 private:
-    AudioClipPtr _clip;  ///< the card still reads it
+    AudioClipPtr _clip;  ///< the device still reads it
     unsigned _channel;
 };
 

@@ -1,4 +1,4 @@
-// The ear. Of several, the one that was enabled last hears.
+// The point from which sounds are heard. Of several listeners, the one enabled last is active.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-// A tree of groups through which sounds go. Each group may expose its volume, in decibels, under a name.
+// A tree of mixer groups that sounds are routed through. Each group may expose its volume, in decibels, under a name.
 #pragma once
 
 #include <memory>
@@ -14,7 +14,7 @@ public:
     const std::string path;             ///< such as "Master/Music"
     const std::string volumeParameter;  ///< empty: not exposed
 
-    /// The factor on every sound in it, with all the groups above.
+    /// The gain of every sound in the group, including that of its parent groups.
     float Gain() const;
 
 private:
@@ -34,12 +34,12 @@ public:
 
     const std::string name;
 
-    /// "Master/Music" stands in "Master", which must be there.
+    /// "Master/Music" is a child of "Master", which must exist.
     AudioMixer& Add(std::string path, std::string volumeParameter = "");
     /// Null when there is none.
     AudioMixerGroupPtr FindGroup(std::string_view path) const;
 
-    /// False and none when no group exposes this name.
+    /// Return false and nullopt when no group exposes this name.
     bool SetFloat(std::string_view parameter, float decibels);
     std::optional<float> GetFloat(std::string_view parameter) const;
 

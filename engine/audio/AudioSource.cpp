@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-/// All sources that play something.
+/// All sources that are playing.
 std::vector<Ref<AudioSource>>& Listed() {
     static auto& listed = *new std::vector<Ref<AudioSource>>;
     return listed;
@@ -83,7 +83,7 @@ float AudioSource::Rolloff(float distance) const {
 }
 
 void AudioSource::AdvanceAll() {
-    UpdateAllOutputs();  // with what began after the last picture: a long frame would swallow it
+    UpdateAllOutputs();  // start new sounds first: a long frame would skip them
     if (Audio::IsPaused()) return;
     for (Ref<AudioSource> source : Listed()) {
         if (source) source->Advance(Time::UnscaledDelta());

@@ -1,4 +1,4 @@
-// Plays sounds at its object, or straight into the ear.
+// Plays sounds at its object's position, or non-positionally.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -10,7 +10,7 @@ namespace engine {
 
 class AudioOutput;
 
-/// How the volume falls with the distance: as in nature, evenly down to nothing, or by a curve over metres.
+/// How volume falls off with distance: logarithmically, linearly to zero, or by a curve over metres.
 enum class RolloffMode { Logarithmic, Linear, Custom };
 
 class AudioSource : public Component {
@@ -23,7 +23,7 @@ public:
     bool loop = false;
     bool mute = false;
     bool playOnEnable = false;
-    float spatialBlend = 0;  ///< 0: everywhere the same; 1: comes from the object
+    float spatialBlend = 0;  ///< 0: non-positional; 1: fully 3D
     float minDistance = 1;   ///< up to here it is at full volume
     float maxDistance = 500;
     RolloffMode rolloffMode = RolloffMode::Logarithmic;
@@ -31,24 +31,24 @@ public:
 
     /// From the beginning. Nothing happens without a clip or on an inactive object.
     void Play();
-    /// Beside everything else that plays here; the pitch is that of now.
+    /// Plays on top of whatever else this source plays, at the current pitch.
     void PlayOneShot(AudioClipPtr clip, float volumeScale = 1);
-    /// Ends all of it.
+    /// Stops the clip and all one-shots.
     void Stop();
     void Pause();
     void UnPause();
 
-    /// All that is heard from here now: what Play started, then the one-shots.
+    /// The clips playing now: the one that Play started, then the one-shots.
     std::vector<AudioClipPtr> Sounding() const;
 
-    // Of what Play started.
+    // Ignores one-shots.
     bool IsPlaying() const { return _main && !_isPaused; }
     bool IsPaused() const { return _main && _isPaused; }
     /// 0 when it has ended. Seeking works while it plays or is paused.
     float PlayTime() const { return _main ? static_cast<float>(_main->time) : 0; }
     void SetPlayTime(float seconds);
 
-    /// What the distance leaves of the volume.
+    /// The volume factor at this distance.
     float Rolloff(float distance) const;
 
     void OnEnable() override;

@@ -8,7 +8,7 @@ namespace engine::waves {
 
 namespace {
 
-// The same noise for the same moment, so that a clip always sounds alike.
+// Deterministic noise, so that a clip always sounds the same.
 float Scatter(int64_t step) {
     uint64_t x = static_cast<uint64_t>(step) * 0x9E3779B97F4A7C15u;
     x = (x ^ x >> 32) * 0xD6E8FEB86659FD93u;

@@ -1,4 +1,4 @@
-// What sounds are made of: a few waves, and ways to shape and mix them.
+// Sound synthesis: a few waveforms, and ways to shape and mix them.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -8,24 +8,24 @@ namespace engine::waves {
 /// A tone that glides from one pitch to another, in hertz, and stays there.
 Wave Tone(float from, float to, float seconds);
 inline Wave Tone(float hertz) { return Tone(hertz, hertz, 1); }
-/// Rough, as of a motor.
+/// A rough tone, like a motor.
 Wave Buzz(float hertz);
-/// As of air, steps and shots. The lower the pitch, the duller.
+/// For wind, steps and shots. The lower the pitch, the duller.
 Wave Noise(float hertz = 20000);
 
 /// Rises within `attack` seconds, then halves every `halfLife` seconds.
 Wave Struck(Wave wave, float halfLife, float attack = 0.002f);
-/// A soft note, as of a struck bar of wood.
+/// A soft note, like a struck wooden bar.
 Wave Chime(float hertz, float halfLife);
 Wave Louder(Wave wave, float factor);
 Wave Later(Wave wave, float seconds);
-/// Fades away just before that moment.
+/// Fades out just before `seconds`.
 Wave Until(Wave wave, float seconds);
-/// Passes over into its own beginning at the end of that time, so that it can be repeated without a seam.
+/// Cross-fades into its own start at `seconds`, so that it loops seamlessly.
 Wave Endless(Wave wave, float seconds);
-/// A tune to be repeated: a note on each beat, which may ring on for some beats more.
+/// A looping tune: one note per beat, each of which may ring for a few more beats.
 Wave Tune(float beat, std::vector<Wave> notes);
-/// The sum, held in -1..1.
+/// The sum, clamped to -1..1.
 Wave Mix(std::vector<Wave> waves);
 
 }  // namespace engine::waves

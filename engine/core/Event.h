@@ -1,5 +1,5 @@
-// Ordered, synchronous events. A raise walks the list as it stood when it began, so handlers may subscribe,
-// unsubscribe and destroy things meanwhile. Subscribing is safe from any thread.
+// Ordered, synchronous events. Raising iterates over a snapshot of the handlers, so they may subscribe, unsubscribe and
+// destroy things meanwhile. Subscribing is thread-safe.
 #pragma once
 
 #include "engine/core/Log.h"
@@ -18,7 +18,7 @@ namespace engine {
 
 namespace detail {
 
-/// What a subscription shares with its event: who it belongs to and whether it may still be called.
+/// State shared by a subscription and its event: the owner, and whether the handler may still be called.
 struct HandlerBase {
     bool hasOwner = false;
     uint32_t ownerSlot = 0;
@@ -35,7 +35,7 @@ struct HandlerList {
 
 }  // namespace detail
 
-/// One place in an event's list. Ends it when it goes; after that the handler is never called again.
+/// RAII handle to a subscription. Once it is destroyed, the handler is never called again.
 class Subscription {
 public:
     Subscription() = default;
@@ -52,7 +52,7 @@ public:
     }
     ~Subscription() { Drop(); }
 
-    /// Takes the handler off the list. A raise that is under way still reaches it.
+    /// Unsubscribes the handler. A raise in progress still calls it.
     void End() {
         if (auto list = _list.lock()) list->Remove(_handler.get());
         _list.reset();
@@ -94,20 +94,20 @@ public:
         _list->Add(entry);
     }
 
-    /// Lasts as long as the event itself: for handlers that live with the process.
+    /// Lasts as long as the event itself: for handlers that live as long as the process.
     void SubscribeForever(Handler handler) {
         auto entry = std::make_shared<Entry>();
         entry->call = std::move(handler);
         _list->Add(entry);
     }
 
-    /// Takes every subscription of this owner off the list.
+    /// Removes every subscription of this owner.
     void Unsubscribe(const Managed& owner) { _list->RemoveOwner(owner.Slot(), owner.Generation()); }
 
     void Clear() { _list->Replace(nullptr); }
     bool HasSubscribers() const { return _list->Snapshot() != nullptr; }
 
-    /// An error of a handler reaches the caller; the later handlers are not called.
+    /// A handler's exception propagates to the caller; later handlers are not called.
     void Raise(Args... args) const {
         auto entries = _list->Snapshot();
         if (!entries) return;
@@ -116,16 +116,16 @@ public:
         }
     }
 
-    /// Each handler for itself: an error is logged with this text in front, and the rest still run.
+    /// Logs a handler's exception, prefixed with `context`, and still runs the rest.
     void RaiseGuarded(std::string_view context, Args... args) const {
         RaiseEach([&](const std::exception& error, const Entry&) { Log::Exception(error, context); }, args...);
     }
-    /// Where an error has to be told in another way.
+    /// The same with a custom error reporter.
     template <std::invocable<const std::exception&> Report>
     void RaiseGuarded(Report report, Args... args) const {
         RaiseEach([&](const std::exception& error, const Entry&) { report(error); }, args...);
     }
-    /// As RaiseGuarded, but a handler that fails is taken off the list.
+    /// Like RaiseGuarded, but a handler that throws is unsubscribed.
     void RaiseDropping(std::string_view context, Args... args) const {
         RaiseEach(
             [&](const std::exception& error, const Entry& entry) {
@@ -166,7 +166,7 @@ private:
         }
         void Add(std::shared_ptr<Entry> entry) {
             Change([&](Entries& next) {
-                // An event may outlive any number of owners: those that have gone make room here.
+                // An event may outlive any number of owners, so the entries of destroyed ones are pruned here.
                 if (entry->hasOwner)
                     std::erase_if(next, [](auto& other) { return other->hasOwner && !other->CanRun(); });
                 next.push_back(std::move(entry));

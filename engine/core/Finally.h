@@ -1,4 +1,4 @@
-// Runs an action when a scope is left, whichever way.
+// Scope guard: runs an action on scope exit, however it is left.
 #pragma once
 
 #include <utility>

@@ -21,7 +21,7 @@ const char* Prefix(LogType type) {
     }
 }
 
-/// A listener that fails must not fail whoever logs, and can't be logged itself.
+/// A listener's exception must not reach the code that logs, and can't be logged itself.
 void Tell(const Event<const LogLine&>& listeners, const LogLine& line) {
     listeners.RaiseGuarded(
         [](const std::exception& error) {

@@ -1,4 +1,4 @@
-// The one log of the process. Lines may come from any thread; whoever wants them subscribes.
+// The process-wide log. Lines may come from any thread; subscribe to receive them.
 #pragma once
 
 #include <fmt/format.h>
@@ -12,13 +12,13 @@ namespace engine {
 template <class... Args>
 class Event;
 
-/// The numbers are part of what tools read.
+/// Tools read these numbers.
 enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
 struct LogLine {
     LogType type;
     std::string message;
-    std::string stack;  ///< empty where none was asked for
+    std::string stack;  ///< empty unless a stack trace was requested
 };
 
 class Log {
@@ -36,7 +36,7 @@ public:
         Write({LogType::Error, fmt::format(format, std::forward<Args>(args)...), {}});
     }
 
-    /// Logged as "context: TypeName: message"; without a context the failure stands alone.
+    /// Logged as "context: TypeName: message"; without a context the prefix is left out.
     static void Exception(const std::exception& error, std::string_view context = {});
     static void Exception(std::exception_ptr error, std::string_view context = {});
 
@@ -47,7 +47,7 @@ public:
     /// Raised on the main thread, for lines of other threads at its next frame.
     static Event<const LogLine&>& ReceivedOnMainThread();
 
-    /// Whether lines also go to standard error (on from the start).
+    /// Whether lines also go to stderr (on by default).
     static void SetEcho(bool echo);
 };
 

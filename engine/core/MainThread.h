@@ -1,4 +1,4 @@
-// The main thread runs everything of the game. Other threads hand it work, which it does once per frame.
+// All game code runs on the main thread. Other threads post work to it, which runs once per frame.
 #pragma once
 
 #include <functional>

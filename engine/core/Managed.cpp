@@ -12,7 +12,7 @@ struct SlotTable {
     std::vector<uint32_t> free;
 };
 
-// Never destroyed: objects of static life may still retire while the process ends.
+// Never destroyed: static objects may still retire during process exit.
 SlotTable& Slots() {
     static SlotTable& table = *new SlotTable;
     return table;

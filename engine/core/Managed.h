@@ -1,5 +1,5 @@
-// What can be destroyed while others still refer to it. Each object has a slot and a generation that name it
-// for good; its memory outlives its destruction while a suspended coroutine of its own still needs it.
+// Base of objects that can be destroyed while still referenced. A slot and a generation identify each one permanently;
+// its memory outlives its destruction while one of its suspended coroutines still needs it.
 #pragma once
 
 #include <cstdint>
@@ -32,7 +32,7 @@ private:
     mutable bool _retired = false;
 };
 
-/// Ends an object's life: every reference reads as none from here on, and the memory goes with the last pin.
+/// Destroys an object: every reference reads as null from here on, and the last pin frees the memory.
 struct Retire {
     void operator()(Managed* object) const;
 };
@@ -40,7 +40,7 @@ struct Retire {
 template <class T>
 using Owned = std::unique_ptr<T, Retire>;
 
-/// Keeps the memory of an object, not its life.
+/// Keeps an object's memory allocated, but does not prevent its destruction.
 class Pin {
 public:
     Pin() = default;

@@ -58,7 +58,7 @@ std::optional<int> Options::Finish() {
     return 2;
 }
 
-/// Takes the option off the arguments, every time it is there; the last one counts.
+/// Removes every occurrence of the option from the arguments; the last one wins.
 std::optional<std::string> Options::Take(std::string_view name, bool hasValue) {
     std::optional<std::string> taken;
     for (auto at = _arguments.begin(); at != _arguments.end();) {

@@ -1,4 +1,4 @@
-// The options of a program: asked for one by one, which also writes the help text.
+// Command-line options: queried one by one, which also builds the help text.
 //
 //     Options options("halvex", "The game.", argc, argv);
 //     const bool headless = options.Flag("headless", "runs without a window");
@@ -23,15 +23,15 @@ public:
     /// --name VALUE or --name=VALUE
     std::string Text(std::string_view name, std::string_view value, std::string_view standard, std::string_view help);
     int Number(std::string_view name, std::string_view value, int standard, std::string_view help);
-    /// One of these words; empty where it is not given.
+    /// One of these words; empty if the option is absent.
     std::string Choice(std::string_view name, const std::vector<std::string>& words, std::string_view help);
-    /// To listen on; 0, which takes a free one, where it is not given.
+    /// A port to listen on; 0 (any free port) if the option is absent.
     uint16_t Port(std::string_view name, std::string_view help);
 
     /// Adds to the end of the help.
     void Note(std::string_view text) { _help += text; }
 
-    /// Once all are asked for: prints the help that was wanted, or what is wrong, and gives the code to end with.
+    /// Call after querying all options. Prints the help if requested, or the error, and returns the exit code then.
     std::optional<int> Finish();
 
 private:
@@ -39,7 +39,7 @@ private:
     void Describe(const std::string& usage, std::string_view help);
 
     std::string _help;
-    std::vector<std::string> _arguments;  ///< those that nobody has asked for yet
+    std::vector<std::string> _arguments;  ///< not yet consumed
     std::string _problem;                 ///< the first one
 };
 

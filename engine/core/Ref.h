@@ -1,5 +1,5 @@
-// How everybody but its owner refers to a managed object. A reference reads as none once the object is
-// destroyed, keeps its identity as a map key, and throws when it is used while nothing stands behind it.
+// A weak reference to a managed object. It reads as null once the object is destroyed, keeps its identity as a map key,
+// and throws when dereferenced while null.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -48,7 +48,7 @@ public:
     }
     T* operator->() const { return &**this; }
 
-    /// The same object in the eyes of another type; none when it is not of that type.
+    /// Dynamic cast; null when the object is not of that type.
     template <class U>
     Ref<U> As() const {
         return Ref<U>(dynamic_cast<U*>(Get()));
@@ -56,7 +56,7 @@ public:
 
     /// Same identity, whether the object still lives or not.
     friend bool operator==(const Ref& a, const Ref& b) { return a._slot == b._slot && a._generation == b._generation; }
-    /// Against nullptr the question is whether anything is there.
+    /// Comparing with nullptr tests whether the object is alive.
     friend bool operator==(const Ref& ref, std::nullptr_t) { return !ref; }
 
     size_t Hash() const { return std::hash<uint64_t>{}(uint64_t{_generation} << 32 | _slot); }

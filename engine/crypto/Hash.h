@@ -9,7 +9,7 @@ namespace engine {
 std::string Sha256(std::string_view bytes);
 std::string HmacSha256(std::string_view key, std::string_view bytes);
 
-/// Takes the same time wherever the two differ, so that a forger learns nothing from it.
+/// Constant-time comparison, so that timing tells an attacker nothing.
 bool EqualSecrets(std::string_view a, std::string_view b);
 
 }  // namespace engine

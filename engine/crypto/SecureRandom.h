@@ -1,4 +1,4 @@
-// Random values that nobody can guess: ids, tokens, keys.
+// Cryptographically secure random values: ids, tokens, keys.
 #pragma once
 
 #include <cstddef>

@@ -1,4 +1,4 @@
-// Texts that everybody may read, but only who knows the key can have written.
+// Signed texts: anybody can read them, but writing one takes the key.
 #pragma once
 
 #include <optional>

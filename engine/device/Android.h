@@ -1,5 +1,5 @@
-// What the app asks of Android. None of it exists on this machine: every answer is a stand-in that can be changed at
-// any time, and what has a counterpart here uses it. The main thread also plays the part of Android's UI thread.
+// The Android APIs that the app uses, simulated: every result is a stand-in that can be changed at any time, or comes
+// from this machine's equivalent where there is one. The main thread doubles as Android's UI thread.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -36,14 +36,14 @@ struct AndroidSystemBars {
 
 struct AndroidAnswers {
     bool hasActivity = true;
-    std::string failure;  ///< when set, every question raises it
+    std::string failure;  ///< when set, every query throws it
     int apiLevel = 34;
 
     std::set<std::string> launchExtras;  ///< the flags that the app was started with
     std::set<std::string> metaData;      ///< the flags that its package declares
     bool hasLaunchIntent = true;         ///< without one the app cannot be started again
 
-    std::optional<std::vector<AndroidExitRecord>> exitRecords;  ///< newest first; none: what the last run left behind
+    std::optional<std::vector<AndroidExitRecord>> exitRecords;  ///< newest first; nullopt: the previous run's record
     bool reportsLowMemoryKills = true;
 
     int memoryClassMegabytes = 256;
@@ -52,7 +52,7 @@ struct AndroidAnswers {
     float thermalHeadroom = std::numeric_limits<float>::quiet_NaN();
     int keyboardHeight = 0;  ///< pixels of the screen that the keyboard covers
 
-    /// Takes the place of a restart. `isNewProcess` is false when only the activity is to start anew.
+    /// Called instead of restarting. `isNewProcess` is false when only the activity restarts.
     std::function<void(const std::string& nonce, bool isNewProcess)> relaunch;
 };
 
@@ -76,7 +76,7 @@ public:
     static int MemoryClassMegabytes();
     static std::optional<AndroidJavaHeap> JavaHeap();
     static int ThermalStatus();
-    /// May be no number.
+    /// May be NaN.
     static float ThermalHeadroom(int forecastSeconds);
 
     static Event<int>& TrimMemory();  ///< with Android's level
@@ -88,7 +88,7 @@ public:
     /// The app is paused until BringToFront.
     static bool MoveTaskToBack();
     static void BringToFront();
-    /// From now on the signal USR1 does that. An app that is in front ignores it.
+    /// From now on SIGUSR1 brings the app to the front. An app that is in front ignores it.
     static void ListenForCallToFront();
 
     static bool HasLaunchIntent();

@@ -1,5 +1,5 @@
-// What the app may know of its device and its build. The program fills in its own part before the start, a test
-// whatever it needs. Size and resolution are the Screen's, the refresh rate the Window's.
+// Device and build information. The program fills in its part before startup, a test whatever it needs. Size and
+// resolution are in Screen, the refresh rate in Window.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Decides how the game is played: with fingers, or with keyboard and mouse.
+/// Selects the controls: touch, or keyboard and mouse.
 enum class DeviceKind { Phone, Pc };
 BOOST_DESCRIBE_ENUM(DeviceKind, Phone, Pc)
 
@@ -21,16 +21,16 @@ struct DeviceProfile {
     DeviceKind kind = DeviceKind::Phone;
     std::string platform = "Android";
 
-    // This machine's, unless somebody sets them.
+    // Default to this machine's values.
     std::string deviceId;  ///< stays the same as long as the data folder; "n/a" without one
     std::string model;
     std::string operatingSystem;
     std::string language;  ///< in English, for example "Russian"
     int64_t memoryMegabytes = 0;
     int processorCount = 0;
-    std::optional<Reachability> reachability;  ///< none: whatever the network interfaces say at the moment
+    std::optional<Reachability> reachability;  ///< nullopt: query the network interfaces
 
-    // The program's.
+    // Set by the program.
     std::string productName;
     std::string packageId;
     std::string appVersion;

@@ -1,5 +1,5 @@
-// What marks this installation of the app. Both marks are files in the data folder, made when they are first asked
-// for: who removes one has a new device or a new installation.
+// Identifies this installation. Both markers are files in the data folder, created on first use; deleting one gives a
+// new device or a new installation.
 #pragma once
 
 #include "engine/frame/Time.h"
@@ -12,7 +12,7 @@ class Installation {
 public:
     /// "n/a" when there is no data folder.
     static std::string DeviceId();
-    /// Throws when the mark can neither be read nor made.
+    /// Throws when the marker can be neither read nor created.
     static UtcTime FirstInstallTime();
 };
 

@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 void StartAgain() {
-    // Connections and files must not live on in the new program.
+    // The new process image must not inherit sockets and files.
     close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     std::string line = ReadFile("/proc/self/cmdline").value_or("");
     std::vector<char*> arguments;

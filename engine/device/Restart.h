@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// Ends the app in order and starts it again in its place: same process id, same arguments, nothing of its memory.
+/// Shuts down cleanly and re-executes the app: same process id and arguments, fresh memory.
 void RestartApp();
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// Leaves word for the next run how this one ended. A run that is killed or crashes cannot say so itself: its record
-// stands at "killed" from the start, and its file is touched every few seconds to tell when that was.
+// Records for the next run how this one ended. A killed or crashed run can't write that, so the record starts as
+// "killed", and its file is touched every few seconds to date the end.
 #pragma once
 
 #include "engine/frame/Time.h"

@@ -15,7 +15,7 @@ struct Color {
     static const Color Black;
     static const Color Clear;
 
-    /// As painters write it: Color::Rgb(0xFFD800).
+    /// From a hex literal: Color::Rgb(0xFFD800).
     static constexpr Color Rgb(uint32_t hex, float alpha = 1) {
         return {float(hex >> 16 & 255) / 255, float(hex >> 8 & 255) / 255, float(hex & 255) / 255, alpha};
     }
@@ -24,11 +24,11 @@ struct Color {
     static Color Hsv(float hue, float saturation, float value);
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-    /// Bit by bit, to notice any change; to compare colours use Same.
+    /// Exact comparison, to detect any change; to compare colours use Same.
     friend constexpr bool operator==(const Color&, const Color&) = default;
     constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
 
-    /// 0xAABBGGRR, as vertices and pictures hold it.
+    /// 0xAABBGGRR, as vertices and images store it.
     uint32_t Packed() const;
     static Color FromPacked(uint32_t packed);
     /// "RRGGBBAA" in upper case.
@@ -43,7 +43,7 @@ inline constexpr Color Color::Clear{0, 0, 0, 0};
 
 /// Closer than 1e-5.
 bool Same(const Color& a, const Color& b);
-/// Interpolation with the factor held in 0..1.
+/// Linear interpolation with t clamped to 0..1.
 Color Lerp(const Color& a, const Color& b, float t);
 
 }  // namespace engine

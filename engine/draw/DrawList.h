@@ -1,4 +1,4 @@
-// Flat triangles in screen pixels, with the origin at the bottom left. Widgets and debug windows write them and the
+// 2D triangles in screen pixels, with the origin at the bottom left. Widgets and debug windows write them and the
 // renderer draws them, so neither knows the other.
 #pragma once
 
@@ -13,13 +13,13 @@ namespace engine {
 
 struct DrawVertex {
     Vector2 position;
-    Vector2 uv;      ///< from the picture's top left corner
+    Vector2 uv;      ///< from the texture's top left corner
     uint32_t color;  ///< 0xAABBGGRR
-    /// Among solids: from -1, the nearest that the camera sees, to 1.
+    /// For depth testing: from -1 at the camera's near plane to 1.
     float depth = 0;
 };
 
-/// A run of triangles with one picture (white when null), cut at a rectangle.
+/// A run of triangles with one texture (white when null) and a clip rectangle.
 struct DrawCommand {
     std::shared_ptr<const Image> image;
     Vector4 clip;  ///< left, bottom, right, top
@@ -31,7 +31,7 @@ struct DrawList {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<DrawCommand> commands;
-    /// Hidden by what stands before it, in place of lying over everything.
+    /// Depth-tested against the scene instead of drawn on top of it.
     bool isAmongSolids = false;
 };
 

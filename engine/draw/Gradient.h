@@ -1,4 +1,4 @@
-// A colour that changes over 0..1, by keys of colour and keys of opacity.
+// A colour gradient over 0..1, with colour keys and alpha keys.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -27,8 +27,8 @@ struct Gradient {
 
     Color Evaluate(float time) const;
 
-    std::vector<ColorKey> colors{{0, Vector3(1)}};  ///< by rising time
-    std::vector<AlphaKey> alphas{{0, 1}};           ///< by rising time
+    std::vector<ColorKey> colors{{0, Vector3(1)}};  ///< sorted by time
+    std::vector<AlphaKey> alphas{{0, 1}};           ///< sorted by time
 };
 
 }  // namespace engine

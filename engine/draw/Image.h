@@ -1,4 +1,4 @@
-// A picture in memory, as pixels of red, green, blue and opacity from the top row down.
+// An image in memory: RGBA pixels, top row first.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ struct Image {
     int width = 0;
     int height = 0;
     std::vector<uint32_t> pixels;  ///< 0xAABBGGRR
-    uint32_t revision = 0;         ///< counted up by whoever changes the pixels of a picture in use
+    uint32_t revision = 0;         ///< increment after changing the pixels of an image in use
 };
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 #include <png.h>
 
 #include <algorithm>
-#include <cstdio>  // jpeglib.h takes FILE for granted
+#include <cstdio>  // jpeglib.h needs FILE declared first
 #include <cstdlib>
 #include <memory>
 #include <stdexcept>
@@ -88,7 +88,7 @@ Image Scaled(const Image& image, int width, int height) {
         auto [top, bottom] = covered(y, image.height, result.height);
         for (int x = 0; x < result.width; ++x) {
             auto [left, right] = covered(x, image.width, result.width);
-            // What can't be seen has no say in the colour.
+            // Weighted by alpha, so that transparent pixels don't affect the colour.
             uint64_t colors[3] = {}, opacity = 0;
             for (int row = top; row < bottom; ++row) {
                 for (int column = left; column < right; ++column) {

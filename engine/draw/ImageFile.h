@@ -1,4 +1,4 @@
-// Pictures as files have them, and in other sizes.
+// Image file formats and resizing.
 #pragma once
 
 #include "engine/draw/Image.h"
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Quality from 1 to 100. Opacity is left out.
+/// Quality from 1 to 100. Alpha is dropped.
 std::string EncodeJpeg(const Image& image, int quality);
 std::string EncodePng(const Image& image);
 

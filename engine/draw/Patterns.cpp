@@ -19,7 +19,7 @@ std::shared_ptr<const Image> Make(int size, Paint paint) {
     return image;
 }
 
-/// Soft hills of chance on a grid, whose last column borders on the first.
+/// Tileable value noise on a grid.
 class Hills {
 public:
     Hills(int columns, Random& chance) : _columns(columns) {

@@ -1,4 +1,4 @@
-// Pictures that are worked out instead of painted, each made once.
+// Procedural textures, each generated once.
 #pragma once
 
 #include "engine/draw/Image.h"
@@ -13,7 +13,7 @@ public:
     static const std::shared_ptr<const Image>& SoftDot();
     /// A tile with its joints, for floors and walls; repeats.
     static const std::shared_ptr<const Image>& Tile();
-    /// How dense clouds are at each place of a sky; repeats.
+    /// Cloud density for the sky; repeats.
     static const std::shared_ptr<const Image>& Clouds();
 };
 

@@ -12,12 +12,12 @@ public:
     static Vector2 Size();
     static float Width() { return Size().x; }
     static float Height() { return Size().y; }
-    /// What no notch or rounded corner hides.
+    /// The area not hidden by a notch or rounded corner.
     static Area SafeArea();
     /// 0 when unknown.
     static float Dpi();
 
-    /// Called by whoever owns the window; the whole surface is safe when no area is given.
+    /// Called by the window's owner; the whole surface is safe when no area is given.
     static void Set(Vector2 size, Area safeArea = {}, float dpi = 0);
     static Event<>& Changed();
 };

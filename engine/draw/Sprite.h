@@ -1,4 +1,4 @@
-// A picture, or a part of one, as widgets and sprite renderers show it. Whoever shows a sprite keeps it alive.
+// An image, or a part of one, as widgets and sprite renderers show it. They keep the sprite alive.
 #pragma once
 
 #include "engine/draw/Image.h"
@@ -12,8 +12,8 @@ namespace engine {
 struct Sprite {
     std::string name;
     std::shared_ptr<const Image> image;
-    Area part;       ///< in pixels from the lower left corner; empty takes the whole picture
-    Vector4 border;  ///< left, bottom, right, top: what keeps its size when the sprite is stretched
+    Area part;       ///< in pixels from the lower left corner; empty means the whole image
+    Vector4 border;  ///< left, bottom, right, top: the nine-slice border, which is not stretched
 
     Vector2 Size() const {
         if (part.Width() > 0) return part.Size();

@@ -1,4 +1,4 @@
-// What happens to the app as a whole. Components have hooks for the same moments.
+// App-wide events. Components have hooks for the same events.
 #pragma once
 
 #include "engine/core/Event.h"

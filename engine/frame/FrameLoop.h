@@ -1,5 +1,5 @@
-// One frame, as data: phases in a fixed order, each a list of named systems. Facilities put their systems into
-// the phase where they belong; diagnostics read the list and set their own between the others.
+// The frame as data: phases in a fixed order, each a list of named systems. Subsystems add their systems to the right
+// phase; diagnostics read the list and insert their own between the others.
 #pragma once
 
 #include <functional>
@@ -20,7 +20,7 @@ struct FrameSystem {
 struct FramePhase {
     std::string name;
     std::vector<FrameSystem> systems;
-    bool isPhysicsStep = false;  ///< runs as a whole for each physics step that is due, maybe never in a frame
+    bool isPhysicsStep = false;  ///< runs once per due physics step, so possibly not at all in a frame
 };
 
 class FrameLoop {
@@ -31,14 +31,14 @@ public:
     static const std::vector<FramePhase>& Phases();
     /// Takes effect with the next frame.
     static void SetPhases(std::vector<FramePhase> phases);
-    /// Adds a system at the end of a phase, or before one that stands in it.
+    /// Adds a system at the end of a phase, or before the named system in it.
     static void Add(std::string_view phase, FrameSystem system, std::string_view before = {});
-    /// After each Add, for those who set their own between all others.
+    /// Raised after each Add, for code that inserts its own systems between all others.
     static Event<>& Added();
 
     static void RunFrame();
 
-    /// Asks the program to end after this frame. Quitting() is raised once, before anything is taken down.
+    /// Asks the program to end after this frame. Quitting() is raised once, before anything is torn down.
     static void Quit(int exitCode = 0);
     static bool IsQuitting();
     static int ExitCode();

@@ -13,7 +13,7 @@ public:
     void Reset() { _startedAt.reset(); }
 
     bool IsRunning() const { return _startedAt.has_value(); }
-    /// Whole milliseconds; 0 while it doesn't run. Sums of frame times miss a round number by a hair.
+    /// Whole milliseconds; 0 while not running. The epsilon covers rounding in summed frame times.
     int64_t ElapsedMs() const { return _startedAt ? int64_t((Time::Real() - *_startedAt) * 1000 + 1e-3) : 0; }
 
 private:

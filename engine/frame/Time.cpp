@@ -36,7 +36,7 @@ State& Get() {
     return state;
 }
 
-// Made before main, so that real time counts from the start of the process.
+// Initialised before main, so that real time counts from the start of the process.
 [[maybe_unused]] const State& startedEarly = Get();
 
 }  // namespace

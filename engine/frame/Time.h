@@ -1,4 +1,4 @@
-// The clocks of the process. All but Real and Utc stand still within one frame.
+// The clocks of the process. All but Real and Utc are constant within a frame.
 #pragma once
 
 #include <atomic>
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// 100 nanoseconds, the resolution of every stored moment.
+/// 100 nanoseconds, the resolution of every stored timestamp.
 using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 using UtcTime = std::chrono::sys_time<Ticks>;
 
@@ -20,7 +20,7 @@ public:
     virtual UtcTime Utc() const = 0;
 };
 
-/// Stands still until it is told to go on.
+/// Only moves when it is advanced.
 class SteppedClock : public ClockSource {
 public:
     void Advance(double seconds) { _real = _real + seconds; }
@@ -37,14 +37,14 @@ private:
 
 class Time {
 public:
-    /// Scaled game time: stands still at scale 0, and no frame counts for more than MaxDelta.
+    /// Scaled game time: stops at scale 0, and is capped at MaxDelta per frame.
     static float Delta();
     static double Now();
 
     static float UnscaledDelta();
     static double UnscaledNow();
 
-    /// Seconds since the process started, moving within a frame and through every pause. Safe from any thread.
+    /// Seconds since the process started; advances within a frame and during pauses. Thread-safe.
     static double Real();
     static UtcTime Utc();
 
@@ -54,16 +54,16 @@ public:
     static void SetScale(float scale);
     static float FixedDelta();
     static void SetFixedDelta(float seconds);
-    /// How far game time is on its way from the last physics step to the next, 0..1.
+    /// The fraction of game time elapsed between the last physics step and the next, 0..1.
     static float PhysicsFraction();
     static float MaxDelta();
     static void SetMaxDelta(float seconds);
 
     static void UseClock(std::shared_ptr<ClockSource> clock);
 
-    /// Called by the frame loop at the head of each frame.
+    /// Called by the frame loop at the start of each frame.
     static void BeginFrame();
-    /// Whether game time has moved on by another physics step; takes that step off.
+    /// Whether another physics step is due; consumes it if so.
     static bool TakePhysicsStep();
 };
 

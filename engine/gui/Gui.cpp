@@ -17,10 +17,10 @@ namespace engine {
 
 namespace {
 
-constexpr float gap = 4;  ///< between two things, in units
+constexpr float gap = 4;  ///< between two items, in units
 constexpr float scrollStep = 60;
 
-/// What is being filled with things from the top down, and the row that is open in it.
+/// A container being filled from the top down, and its open row.
 struct Place {
     Area area;
     float top;
@@ -46,7 +46,7 @@ struct Gui::State {
     const DrawList* picture = nullptr;
     float scale = 1;
     std::vector<Place> places;
-    std::map<const float*, float> scrollHeights;  ///< by the position that its owner keeps
+    std::map<const float*, float> scrollHeights;  ///< keyed by the address of the owner's scroll position
     std::string fieldToFocus;
     bool isControlHeld = false;
 
@@ -102,7 +102,7 @@ void Gui::Scroll(float& position, const Content& content) {
     float& height = _state->scrollHeights[&position];
     ImVec2 low = _state->Pixels(view.min), high = _state->Pixels(view.max);
     if (ImGui::IsMouseHoveringRect(low, high, false)) position -= ImGui::GetIO().MouseWheel * scrollStep;
-    // How long the page is shows only when it is drawn.
+    // The content's height is only known once it is drawn.
     auto hold = [&] { position = std::clamp(position, 0.f, std::max(height - view.Height(), 0.f)); };
     if (height > 0) hold();
 
@@ -171,11 +171,11 @@ void Gui::Fill(const Area& area, const Color& color) {
     ImGui::GetWindowDrawList()->AddRectFilled(_state->Pixels(area.min), _state->Pixels(area.max), ToImGui(color));
 }
 
-/// From noting a control down to being done with it.
+/// The scope of one control, from recording it to finishing it.
 struct Gui::Control {
     Control(State& state, const char* kind, const std::string& text, const Area& area, bool isOn = false,
             bool isEnabled = true) {
-        // Controls that say the same are told apart by their order.
+        // Controls with the same text are told apart by their order.
         auto sameBefore = std::ranges::count(state.controls, text, &GuiControl::text);
         state.controls.push_back({kind, text, "", isOn, isEnabled, area});
         isPressed = isEnabled && sameBefore == 0 && state.toPress == text;
@@ -286,7 +286,7 @@ void Gui::Value(const std::string& text) {
 
 void Gui::Focus(const std::string& name) { _state->fieldToFocus = name; }
 
-// Questions
+// Queries
 
 float Gui::Width(const std::string& text, const GuiText& look) const {
     _state->frame.Begin(_state->scale);

@@ -1,6 +1,5 @@
-// Windows for testers, described anew in every frame: no objects, no scene. Places and sizes are in units, with the
-// origin at the screen's top left corner; SetScale says how many pixels make a unit. Tests read and press the controls
-// with GuiHand.
+// Immediate-mode debug windows for testers: no objects, no scene. Positions and sizes are in units, with the origin at
+// the screen's top left corner; SetScale sets the pixels per unit. Tests read and press the controls with GuiHand.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -28,19 +27,19 @@ class Gui {
 public:
     static constexpr float RowHeight = 36;
 
-    /// Raised in each frame, for whoever has something to show.
+    /// Raised every frame; subscribe to draw.
     static Event<Gui&>& Drawing();
 
     void SetScale(float pixels);
 
-    // Layout: from the top down, each thing as wide as what it stands in.
+    // Layout: top to bottom, each item as wide as its container.
     using Content = std::function<void()>;
     void Panel(const Area& area, const Content& content);
-    /// Takes the rest of its panel. The position says how far its content is moved up.
+    /// Fills the rest of its panel. `position` is the scroll offset.
     void Scroll(float& position, const Content& content);
-    /// The next things stand side by side. Those of width 0 share what the others leave.
+    /// Lays out the next items side by side. Those of width 0 share the remaining width.
     void Row(std::vector<float> widths);
-    /// Several things in the place of one.
+    /// Stacks several items in one cell.
     void Column(const Content& content);
     void Space(float height);
 
@@ -49,21 +48,21 @@ public:
     void Label(const std::string& text, const GuiText& look = {});
     /// Whether it was pressed.
     bool Button(const std::string& text, float height = RowHeight);
-    /// Whether it is on now.
+    /// Returns the new state.
     bool Toggle(const std::string& text, bool isOn);
-    /// The choice now. Disabled ones can be seen but not pressed.
+    /// Returns the current choice. A disabled toolbar is visible but can't be pressed.
     int Toolbar(int choice, std::span<const std::string> options, bool isEnabled = true);
-    /// Whether the text was changed. The name tells it from others.
+    /// Returns whether the text changed. The name is the field's id.
     bool TextField(const std::string& name, std::string& text, int maxCharacters = 256);
     /// Looks like a text field, for what is typed elsewhere.
     void Value(const std::string& text);
-    /// Sends what is typed to a text field, as soon as no control is in use.
+    /// Gives a text field the keyboard focus as soon as no control is active.
     void Focus(const std::string& name);
 
-    // Questions
+    // Queries
     float Width(const std::string& text, const GuiText& look = {}) const;
     float Height(const std::string& text, const GuiText& look, float width) const;
-    /// How far a drag that began in the area, but on no control, went in this frame.
+    /// This frame's delta of a drag that began in the area but not on a control.
     Vector2 DragWithin(const Area& area) const;
     bool HasGlyph(char32_t character) const;
 
@@ -76,7 +75,7 @@ private:
     ~Gui();
     static Gui& Get();
     void Draw();
-    /// The place for the next thing, of this height.
+    /// Reserves an area of this height for the next item.
     Area Next(float height);
 
     std::unique_ptr<State> _state;

@@ -78,7 +78,7 @@ void GuiFrame::MakeFonts(float pixels) {
     auto* first = reinterpret_cast<uint32_t*>(pixelBytes);
     _glyphs = std::make_shared<Image>(Image{width, height, {first, first + size_t(width) * height}, 0});
     atlas.ClearTexData();
-    atlas.SetTexID(this);  // any value but null: there is only this picture
+    atlas.SetTexID(this);  // any non-null value: this is the only texture
 }
 
 void GuiFrame::TakeInput() {

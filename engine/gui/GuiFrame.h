@@ -1,4 +1,4 @@
-// The side of debug windows that faces Dear ImGui: its frame, its fonts, what the player does, and the triangles.
+// The Dear ImGui backend of the debug windows: frame, fonts, input and draw data.
 #pragma once
 
 #include "engine/draw/DrawList.h"
@@ -14,7 +14,7 @@ public:
     /// Nothing is set up and nothing runs until the first control of a frame. The scale is that of the text.
     void Begin(float scale);
     bool HasBegun() const { return _hasBegun; }
-    /// Gives the triangles; none when nothing was drawn.
+    /// Returns the triangles; empty when nothing was drawn.
     const DrawList& End();
 
     ImFont* Font(bool isBold, bool isItalic) const { return _fonts[isBold ? 1 : isItalic ? 2 : 0]; }

@@ -1,5 +1,5 @@
-// Stands in for a tester: reads the controls of debug windows as they were drawn last, and presses them by their text.
-// Works without a display.
+// Test driver for debug windows: reads the controls as last drawn, and presses them by their text. Works without a
+// display.
 #pragma once
 
 #include "engine/math/Area.h"
@@ -12,7 +12,7 @@ namespace engine {
 
 struct GuiControl {
     std::string kind;   ///< "Label", "Button", "Toggle", "Option" of a toolbar, "TextField"
-    std::string text;   ///< what it says; of a text field its name
+    std::string text;   ///< its caption; for a text field, its name
     std::string value;  ///< of a text field
     bool isOn = false;
     bool isEnabled = true;
@@ -22,7 +22,7 @@ struct GuiControl {
 class GuiHand {
 public:
     static std::span<const GuiControl> Controls();
-    /// The first one that says exactly this; null when there is none.
+    /// The first control with exactly this text; null when there is none.
     static const GuiControl* Find(std::string_view text);
 
     /// Take effect when the control is drawn next; lost when it is not, or is disabled.

@@ -41,7 +41,7 @@ public:
     Transfer(const Transfer&) = delete;
     ~Transfer();
 
-    /// Looks after time-out and progress; true once the response is there.
+    /// Handles the timeout and progress; returns true once the response is complete.
     bool Advance();
 
     HttpResponse response;
@@ -99,7 +99,7 @@ void Transfer::Start() {
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L);  // dropping a request must not wait until its host's name is looked up
+    set(CURLOPT_QUICK_EXIT, 1L);  // dropping a request must not wait for DNS
     set(CURLOPT_URL, _request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -111,7 +111,7 @@ void Transfer::Start() {
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(_request.maxBodyBytes));
 
-    // A proxy of the environment must never see what stays on this machine.
+    // A proxy set in the environment must never see loopback traffic.
     const char* exceptions = std::getenv("no_proxy");
     set(CURLOPT_NOPROXY, fmt::format("{},localhost,127.0.0.1,::1", exceptions ? exceptions : "").c_str());
 
@@ -135,7 +135,7 @@ void Transfer::Start() {
 
     curl_multi_add_handle(Multi(), _easy);
     ++RunningCount();
-    Poll();  // saves the first step a frame
+    Poll();  // starts the transfer a frame sooner
 }
 
 bool Transfer::Advance() {
@@ -176,7 +176,7 @@ CURLM* Transfer::Multi() {
     return multi;
 }
 
-// The library takes headers that break off for a whole answer without a body.
+// libcurl treats truncated headers as a complete response without a body.
 size_t Transfer::OnHeader(char* line, size_t, size_t size, void* self) {
     std::string_view text(line, size);
     auto& transfer = *static_cast<Transfer*>(self);

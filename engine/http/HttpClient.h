@@ -1,5 +1,5 @@
-// HTTP requests: any number at once, none of them blocking. Sockets are served once per frame on the main thread,
-// and whoever awaits a request goes on at the update point.
+// Concurrent, non-blocking HTTP requests. Sockets are polled once per frame on the main thread, and awaiting coroutines
+// resume at the update point.
 #pragma once
 
 #include "engine/http/HttpHeaders.h"
@@ -18,23 +18,23 @@ struct HttpRequest {
     double timeout = 0;  ///< real seconds for the whole exchange; 0 sets no limit
     size_t maxBodyBytes = 64 << 20;
 
-    /// Told once per frame while the answer comes in. `expected` is 0 as long as the size is unknown.
+    /// Called once per frame while the response arrives. `expected` is 0 while the size is unknown.
     std::function<void(int64_t received, int64_t expected)> onProgress;
 };
 
 enum class HttpFailure {
     None,
     InvalidRequest,  ///< it could not even be sent
-    NoAnswer,        ///< no connection, or it ended before the whole answer was there
+    NoAnswer,        ///< no connection, or it closed before the response was complete
     TimedOut,
 };
 
 /// A failure is a value, never an exception.
 struct HttpResponse {
-    int64_t status = 0;  ///< 0 when there is no whole answer
+    int64_t status = 0;  ///< 0 without a complete response
     std::string body;
     HttpFailure failure = HttpFailure::None;
-    std::string error;  ///< why it did not succeed, in words
+    std::string error;  ///< human-readable reason for the failure
 
     bool Succeeded() const { return status > 0 && status < 400; }
 };
@@ -45,7 +45,7 @@ public:
     /// "Authorization" header along.
     static Task<HttpResponse> Send(HttpRequest request, CancellationToken cancellation = {});
 
-    /// Lets a test answer every request itself; an empty function goes back to the network.
+    /// Lets a test answer every request itself; an empty function restores the network.
     using Sender = std::function<Task<HttpResponse>(HttpRequest, CancellationToken)>;
     static void UseSender(Sender sender);
 };

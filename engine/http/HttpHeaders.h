@@ -1,4 +1,4 @@
-// The headers of a request or an answer, in their order. Names are compared without regard to case.
+// The headers of a request or response, in order. Names are case-insensitive.
 #pragma once
 
 #include <string>

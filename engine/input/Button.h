@@ -1,5 +1,4 @@
-// Every button that the game knows, on all devices, with the path that bindings name it by and the text that the
-// player reads.
+// Every button on every device, with its binding path and its display text.
 #pragma once
 
 #include <cstdint>

@@ -38,7 +38,7 @@ constexpr Direction directions[] = {
     {"/down", {0, -1}, true}, {"/left", {-1, 0}, true}, {"/right", {1, 0}, true},
 };
 
-/// What any device offers for a purpose.
+/// Controls named by usage, on any device.
 constexpr std::pair<std::string_view, Button> purposes[] = {
     {"*/{Submit}", Button::Enter},
     {"*/{Cancel}", Button::Escape},

@@ -11,24 +11,24 @@ namespace engine {
 
 class Control {
 public:
-    /// Such as "<Keyboard>/w", "<Gamepad>/leftStick" or "<Mouse>/scroll/y". None for devices that never report here;
-    /// a name that a known device lacks is refused.
+    /// Such as "<Keyboard>/w", "<Gamepad>/leftStick" or "<Mouse>/scroll/y". None for unsupported devices; a name that a
+    /// known device lacks is rejected.
     static std::optional<Control> At(std::string_view path);
 
-    /// 1 for a held button; how far along its direction anything else is.
+    /// 1 for a held button; for other controls, the value along their direction.
     float Amount() const;
     Vector2 Vector() const;
-    /// None when it is something else.
+    /// None when the control is not a button.
     engine::Button Button() const { return _button; }
 
 private:
     engine::Button _button = engine::Button::None;
     Vector2 (*_source)() = nullptr;
-    Vector2 _direction{0};  ///< zero for the whole
+    Vector2 _direction{0};  ///< zero for the whole vector
     bool _isOneSided = false;
 };
 
-/// What the player reads for a path, without the device: "Left Ctrl".
+/// The display text for a path, without the device: "Left Ctrl".
 std::string TextOfPath(std::string_view path);
 
 }  // namespace engine

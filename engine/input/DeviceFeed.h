@@ -1,4 +1,4 @@
-// Where input comes from: the window pushes here what its devices report, and so does a test or a tool.
+// The input queue: the window pushes device events here, and so do tests and tools.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Down again without an up in between is the repeat of a held key.
+/// A second down without an up in between is a key repeat.
 struct ButtonEvent {
     Button button;
     bool isDown;

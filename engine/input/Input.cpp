@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-/// Sticks at rest lean a little to some side.
+/// Sticks at rest are slightly off centre.
 constexpr float StickDeadZone = 0.125f;
 /// A touch no longer than this, in seconds, is a tap.
 constexpr double TapTime = 0.2;
@@ -25,7 +25,7 @@ class Devices {
 public:
     Devices() {
         FrameLoop::Add("Clocks", {"Input", [this] { Sample(); }});
-        // Whatever is let go of while another window has the focus is never reported.
+        // Releases are never reported while another window has the focus.
         AppEvents::FocusChanged().SubscribeForever([this](bool focused) {
             for (size_t i = 0; !focused && i < held.size(); ++i) {
                 if (held[i]) events.push_back(ButtonEvent{static_cast<Button>(i), false});

@@ -1,5 +1,5 @@
-// What the player does with keyboard, mouse, gamepad and fingers. It is sampled at the head of each frame and stands
-// still until the next. A device that is missing reads as left alone.
+// Keyboard, mouse, gamepad and touch state. It is sampled at the start of each frame and constant until the next. A
+// missing device reads as idle.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -15,7 +15,7 @@ enum class ButtonChange { Down, Repeat, Up };
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
-/// A finger on the screen. Even the shortest touch shows itself in two frames, as begun and as ended.
+/// A finger on the screen. Even the shortest touch appears in two frames, as begun and as ended.
 struct Touch {
     int id;
     TouchPhase phase;
@@ -26,7 +26,7 @@ struct Touch {
 class Input {
 public:
     static bool IsHeld(Button button);
-    /// In this frame. Both are true for a press that fits into it.
+    /// In this frame. Both are true for a press and release within one frame.
     static bool WentDown(Button button);
     static bool WentUp(Button button);
 
@@ -43,10 +43,10 @@ public:
     // Raised while the devices are sampled, in the order in which things happened.
     static Event<Button, ButtonChange>& ButtonChanged();
     static Event<const std::string&>& TextTyped();
-    /// When all of it is in.
+    /// Raised once all devices are sampled.
     static Event<>& Sampled();
 
-    /// A locked cursor is hidden, and the mouse only gives its movement. The window follows this wish.
+    /// A locked cursor is hidden, and the mouse only reports deltas. The window applies this setting.
     static bool IsCursorLocked();
     static void LockCursor(bool locked);
 };

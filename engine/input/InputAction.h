@@ -1,4 +1,4 @@
-// Something that the player can do, whatever device it is done with.
+// A player action, independent of the input device.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -16,8 +16,8 @@ enum class ActionPhase { Started, Performed, Cancelled };
 
 /// A control, or four sets of them that make up a vector.
 struct InputBinding {
-    std::string path;                  ///< the name of a made-up one
-    std::vector<std::string> schemes;  ///< none: serves in each
+    std::string path;                  ///< for a composite, its name
+    std::vector<std::string> schemes;  ///< empty: applies to every scheme
     bool isActive = true;
 
     std::optional<Control> control;
@@ -36,19 +36,19 @@ public:
     // For buttons. All bindings act as one: a second key adds no press. What is held when the action is enabled must
     // be pressed anew.
     bool IsPressed() const { return !_held.empty(); }
-    /// In this frame. Both are true for a press that fits into it.
+    /// In this frame. Both are true for a press and release within one frame.
     bool WasPressed() const;
     bool WasReleased() const;
 
-    // For the others: as it stands now, also what was held before the action was enabled.
+    // For non-button actions: the current value, including input held before the action was enabled.
     Vector2 Vector() const;
     float Axis() const { return Vector().x; }
 
-    /// While the devices are sampled; a disabled action that was under way is cancelled.
+    /// Raised while the devices are sampled; disabling an action in progress cancels it.
     Event<const InputAction&, ActionPhase> Changed;
 
     const std::vector<InputBinding>& Bindings() const { return _bindings; }
-    /// What the player reads for the first binding. Throws when there is none.
+    /// The display text of the first binding. Throws when there is none.
     std::string BindingText() const { return TextOfPath(_bindings.at(0).path); }
 
 private:

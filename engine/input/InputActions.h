@@ -8,7 +8,7 @@
 //        {"path": "<Gamepad>/leftStick"},
 //        {"composite": "WASD", "up": ["<Keyboard>/w"], "down": ["<Keyboard>/s"], "left": [], "right": []}]}}}}
 //
-// What does not fit together is refused while the text is read.
+// Inconsistent definitions are rejected during parsing.
 #pragma once
 
 #include "engine/input/InputAction.h"
@@ -56,7 +56,7 @@ public:
     const std::vector<std::unique_ptr<InputActionMap>>& Maps() const { return _maps; }
 
     const std::vector<InputScheme>& Schemes() const { return _schemes; }
-    /// From now on only the bindings of this scheme and those of none count; all of them again for an empty name.
+    /// Restricts input to the bindings of this scheme and those without a scheme; an empty name allows all again.
     void UseOnly(std::string_view scheme);
 
 private:

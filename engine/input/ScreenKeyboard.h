@@ -1,4 +1,4 @@
-// The keyboard that a phone shows over the app. There is one at a time; who opened it reads its text each frame.
+// A phone's on-screen keyboard. Only one is open at a time; the code that opened it polls its text each frame.
 #pragma once
 
 #include <memory>
@@ -17,15 +17,15 @@ public:
         std::string placeholder = "";
     };
 
-    /// Takes the place of one that is open, which loses its focus.
+    /// Replaces an open keyboard, which loses focus.
     static std::shared_ptr<ScreenKeyboard> Open(std::string text, Options options);
     static std::shared_ptr<ScreenKeyboard> Open(std::string text) { return Open(std::move(text), {}); }
-    /// The one on the screen, or null. The device's side of it, and a test's: set its text, then end it.
+    /// The open keyboard, or null. For the device side and for tests: set its text, then end it.
     static std::shared_ptr<ScreenKeyboard> Shown();
 
     Status GetStatus() const { return _status; }
     void Close() { End(Status::Done); }
-    /// Only the first end counts.
+    /// Only the first call has an effect.
     void End(Status status);
 
     std::string text;

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-/// Runs over the text and leaves its place where the reader can see it.
+/// An iterator over the text that exposes its position to the reader.
 class Cursor {
 public:
     using iterator_category = std::input_iterator_tag;
@@ -44,7 +44,7 @@ public:
     Json Read() {
         const char* end = _text.data() + _text.size();
         Json::sax_parse(Cursor(_at, &_at), Cursor(end, &_at), this, Json::input_format_t::json, true, _rules.comments);
-        // The library takes a zero byte for the end.
+        // The library treats a zero byte as the end of input.
         if (_at != end) throw JsonSyntaxError("Additional text after JSON value");
         return _tree.Take();
     }
@@ -149,7 +149,7 @@ std::string_view JsonSource::TextOf(const Json& container) const {
     const void* address = container.is_object()  ? static_cast<const void*>(&container.get_ref<const Json::object_t&>())
                           : container.is_array() ? static_cast<const void*>(&container.get_ref<const Json::array_t&>())
                                                  : nullptr;
-    // From the back: a dropped duplicate may have left its address to a later container.
+    // Search backwards: a later container may have reused a dropped duplicate's address.
     auto span = std::find_if(_spans.rbegin(), _spans.rend(), [&](const Span& s) { return s.container == address; });
     if (span == _spans.rend()) throw JsonValueError("Raw JSON boundaries do not match the source text");
     return _text.substr(span->start, span->end - span->start);

@@ -1,4 +1,4 @@
-// The JSON document: members keep their order, whole numbers and fractions stay apart, dates stay texts.
+// The JSON document: members keep their order, integers and floats stay distinct, dates stay strings.
 #pragma once
 
 #include <nlohmann/json.hpp>
@@ -12,7 +12,7 @@ namespace engine {
 
 using Json = nlohmann::ordered_json;
 
-/// Whatever is wrong with a JSON text or with what it holds.
+/// Base of all JSON syntax and value errors.
 class JsonError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -24,7 +24,7 @@ public:
     using JsonError::JsonError;
 };
 
-/// The text is JSON, but a value does not fit where it stands.
+/// The text is valid JSON, but a value does not fit its target.
 class JsonValueError : public JsonError {
 public:
     using JsonError::JsonError;
@@ -33,22 +33,22 @@ public:
 struct JsonRules {
     int maxDepth = 64;
     bool comments = true;
-    bool uniqueMembers = false;  ///< otherwise the last member of a name holds
+    bool uniqueMembers = false;  ///< otherwise the last duplicate wins
 };
 
 Json ParseJson(std::string_view text, const JsonRules& rules = {});
 bool IsJson(std::string_view text);
 
-/// Without any blank. Bytes that are no UTF-8 become U+FFFD.
+/// Compact, without whitespace. Invalid UTF-8 bytes become U+FFFD.
 std::string ToText(const Json& json);
 std::string ToIndentedText(const Json& json);
 
 /// The member of that name; null when there is none or this is no object.
 const Json* Find(const Json& json, std::string_view name);
-/// As Find, but a name that differs only in case will do when the exact one is missing.
+/// Like Find, but falls back to a case-insensitive match.
 const Json* FindIgnoringCase(const Json& json, std::string_view name);
 
-/// A parsed text that still knows where in it each object and array stood. The text must outlive it.
+/// A parsed document that keeps the source range of each object and array. The text must outlive it.
 class JsonSource {
 public:
     explicit JsonSource(std::string_view text, const JsonRules& rules = {});

@@ -67,7 +67,7 @@ void JsonTextWriter::Number(double value) {
     Separate();
     size_t start = _out.size();
     _out += fmt::format("{}", value);
-    // A fraction stays one, so that a reader can tell it from a whole number.
+    // Keep the decimal point, so that a reader can tell a float from an integer.
     if (_out.find_first_of(".e", start) == std::string::npos) _out += ".0";
 }
 
@@ -116,7 +116,7 @@ void JsonTreeWriter::EndObject() {
         if (_uniqueMembers) {
             throw JsonSyntaxError(fmt::format("The member '{}' stands twice in one object", *repeated));
         }
-        // The place of the first with the value of the last.
+        // A duplicate key keeps its first position and takes its last value.
         std::unordered_map<std::string, size_t> places;
         for (size_t i = 0; i < keys.size(); ++i) {
             auto [place, isNew] = places.try_emplace(keys[i], object.size());

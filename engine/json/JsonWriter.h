@@ -1,4 +1,4 @@
-// Where a JSON value goes piece by piece: into a text or into a tree.
+// Streaming JSON output, to text or to a tree.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -19,10 +19,10 @@ public:
     virtual void Bool(bool value) = 0;
     virtual void Integer(int64_t value) = 0;
     virtual void Unsigned(uint64_t value) = 0;
-    /// Not a number and the infinities become null.
+    /// NaN and infinities become null.
     virtual void Number(double value) = 0;
     virtual void Text(std::string_view value) = 0;
-    /// A finished JSON text, taken over unchanged where the target is a text.
+    /// Serialised JSON, copied verbatim when writing text.
     virtual void Raw(std::string_view json) = 0;
     virtual void Tree(const Json& json) = 0;
 };

@@ -1,4 +1,4 @@
-// A part of a document that is kept and passed on as the exact text that came.
+// A part of a document that is kept and passed on verbatim.
 #pragma once
 
 #include "engine/json/Json.h"

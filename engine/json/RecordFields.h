@@ -1,4 +1,4 @@
-// How each kind of member goes to JSON and back. Records.h is the way in.
+// JSON conversion for each kind of member. Use it through Records.h.
 #pragma once
 
 #include "engine/core/TypeName.h"
@@ -20,14 +20,14 @@
 
 namespace engine {
 
-/// The spelling of one road that records travel.
+/// The JSON conventions of one protocol or file format.
 struct JsonDialect {
     Naming members = Naming::AsDeclared;
     bool ignoreCase = true;         ///< a member's name may differ in case when the exact one is missing
     bool enumsAsSnakeCase = false;  ///< otherwise they are numbers. Unknown texts and all numbers read as value 0
     bool writeNulls = true;
-    bool nullKeepsDefault = true;  ///< otherwise null is refused where a plain number or truth value is expected
-    bool skipsUnknown = true;      ///< otherwise members that the record doesn't have are refused
+    bool nullKeepsDefault = true;  ///< otherwise null is refused where a plain number or bool is expected
+    bool skipsUnknown = true;      ///< otherwise unknown members are rejected
 };
 
 struct JsonReading {
@@ -38,17 +38,17 @@ struct JsonReading {
 
 struct RecordField {
     std::array<std::string, 4> names;  ///< by Naming
-    /// None where a method gives the value.
+    /// Null for a field backed by a method.
     void (*read)(const Json& json, void* record, const JsonReading& reading) = nullptr;
     void (*write)(const void* record, JsonWriter& writer, const JsonDialect& dialect) = nullptr;
     bool (*isNull)(const void* record) = nullptr;
-    bool isPlain = false;  ///< a number or truth value, which has no null
+    bool isPlain = false;  ///< a number or bool, which can't be null
 };
 
 void ReadFields(const Json& json, void* record, std::span<const RecordField> fields, const JsonReading& reading);
 void WriteFields(const void* record, std::span<const RecordField> fields, JsonWriter& writer,
                  const JsonDialect& dialect);
-/// The members alone, without the brackets of the object.
+/// The members alone, without the object's braces.
 void WriteMembers(const void* record, std::span<const RecordField> fields, JsonWriter& writer,
                   const JsonDialect& dialect);
 /// The field that a member of this name belongs to; null when the record knows none.
@@ -186,7 +186,7 @@ void ReadValue(const Json& json, T& value, const JsonReading& reading) {
             value = T(new Element(std::move(element)));
         }
     } else if constexpr (DescribedRecord<T>) {
-        // A value that is there replaces the old one as a whole.
+        // A value that is present replaces the old one entirely.
         T fresh{};
         ReadFields(json, &fresh, FieldsOf<T>(), reading);
         value = std::move(fresh);
@@ -203,7 +203,7 @@ void ReadValue(const Json& json, T& value, const JsonReading& reading) {
         value.clear();
         for (const Json& item : json) {
             typename T::value_type element{};
-            // Where an item can be missing it keeps its place; where it cannot, there is none.
+            // A null item is kept if the element type is nullable, and skipped otherwise.
             if (item.is_null() && !Nullable<typename T::value_type>) continue;
             if (!item.is_null()) ReadValue(item, element, reading);
             value.insert(value.end(), std::move(element));

@@ -10,10 +10,10 @@
 //     std::string text = WriteRecord(price, shopJson);
 //     Price price = ReadRecord<Price>(text, shopJson);
 //
-// Members may be numbers, truth values, texts, described enumerations, UtcTime, RawJson, Json, further records, and
-// optionals, pointers, lists and maps of these. A class with ToString() and a static Parse(std::string_view) travels as
-// a text, also as the key of a map. A described method without arguments is written as a member and never read. Include
-// this in source files only: it costs time to compile.
+// Members may be numbers, bools, strings, described enumerations, UtcTime, RawJson, Json, further records, and
+// optionals, pointers, lists and maps of these. A class with ToString() and a static Parse(std::string_view) is written
+// as a string, also as the key of a map. A described method without arguments is written as a member and never read.
+// Include this in source files only: it is slow to compile.
 #pragma once
 
 #include "engine/json/JsonWriter.h"
@@ -37,7 +37,7 @@ Json RecordToJson(const T& value, const JsonDialect& dialect) {
     return writer.Take();
 }
 
-/// Null gives a record as its constructor leaves it. What does not fit raises a JsonValueError.
+/// Null gives a default-constructed record. A mismatch throws JsonValueError.
 template <class T>
 T RecordFromJson(const Json& json, const JsonDialect& dialect) {
     T value{};

@@ -1,4 +1,4 @@
-// An upright rectangle in a plane.
+// An axis-aligned 2D rectangle.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -16,10 +16,10 @@ struct Area {
     Vector2 Size() const { return max - min; }
     Vector2 Center() const { return (min + max) * 0.5f; }
 
-    /// The lower edges belong to it, the upper ones don't.
+    /// Includes the min edges, excludes the max edges.
     bool Contains(Vector2 p) const { return p.x >= min.x && p.y >= min.y && p.x < max.x && p.y < max.y; }
     bool IsEmpty() const { return max.x <= min.x || max.y <= min.y; }
-    /// What both cover; empty when they don't meet.
+    /// The intersection; empty when they don't overlap.
     Area Cut(const Area& other) const { return {glm::max(min, other.min), glm::min(max, other.max)}; }
     Area Grown(float by) const { return {min - by, max + by}; }
 

@@ -22,7 +22,7 @@ float Wrapped(float time, float first, float last, WrapMode mode) {
 }
 
 float Bezier(float a, float b, float c, float d, float u) {
-    // Relative to `a`, so that a level stretch is exact: damage is rounded down, and 0.9999999 would cost a point.
+    // Relative to `a`, so that a flat segment is exact: damage is rounded down, and 0.9999999 would cost a point.
     float v = 1 - u;
     return a + 3 * v * v * u * (b - a) + 3 * v * u * u * (c - a) + u * u * u * (d - a);
 }
@@ -37,7 +37,7 @@ float Between(const CurveKey& from, const CurveKey& to, float time) {
     float length = to.time - from.time;
     float x = (time - from.time) / length, u = x;
     if (isOut || isIn) {
-        // Weights bend the time axis too: find the place on the curve that lies at this time.
+        // Weights affect the time axis too: solve for the curve parameter at this time.
         float low = 0, high = 1;
         for (int i = 0; i < 24; ++i) {
             u = (low + high) / 2;

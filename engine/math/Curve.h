@@ -1,4 +1,4 @@
-// A value over time, drawn through keys.
+// A keyframed value over time.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -7,18 +7,18 @@
 
 namespace engine {
 
-/// Which sides of a key pull with a weight of their own.
+/// Which of a key's tangents have a custom weight.
 enum class WeightedMode { None, In, Out, Both };
 BOOST_DESCRIBE_ENUM(WeightedMode, None, In, Out, Both)
 
-/// What holds outside the keys. Default, Once and ClampForever keep the value of the end.
+/// Behaviour outside the key range. Default, Once and ClampForever hold the end value.
 enum class WrapMode { Default, Once, Clamp = Once, Loop, PingPong, ClampForever };
 BOOST_DESCRIBE_ENUM(WrapMode, Default, Once, Clamp, Loop, PingPong, ClampForever)
 
 struct CurveKey {
     float time = 0;
     float value = 0;
-    float inTangent = 0;  ///< slope on the way to this key; infinite: the earlier value holds until here
+    float inTangent = 0;  ///< incoming slope; infinite: the previous value holds until here
     float outTangent = 0;
     float inWeight = 1.0f / 3;
     float outWeight = 1.0f / 3;
@@ -38,7 +38,7 @@ struct Curve {
     bool operator==(const Curve&) const = default;
 
     static Curve Linear(float fromTime, float fromValue, float toTime, float toValue);
-    /// Passes each point in the direction of its neighbours, and starts and ends level.
+    /// Tangents follow each point's neighbours, and are flat at both ends.
     struct Point {
         float time, value;
     };

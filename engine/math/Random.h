@@ -1,4 +1,4 @@
-// Chance. A seed always gives the same row, on every machine.
+// Random numbers. A seed always gives the same sequence, on every machine.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -11,18 +11,18 @@ namespace engine {
 
 class Random {
 public:
-    /// Starts differently each time.
+    /// Seeded differently each time.
     Random();
     explicit Random(uint64_t seed) : _source(seed) {}
 
-    /// The one of the main thread.
+    /// The main thread's generator.
     static Random& Shared();
 
-    /// From 0 to 1, without 1.
+    /// In [0, 1).
     double Unit() { return double(_source() >> 11) * 0x1p-53; }
-    /// Both ends can come.
+    /// Both bounds are inclusive.
     float Range(float from, float to);
-    /// The upper end cannot come, unless both are the same.
+    /// The upper bound is exclusive, unless both are equal.
     int Range(int from, int to);
 
     Vector2 InCircle();

@@ -1,4 +1,4 @@
-// The ways in which the game turns fractions into whole numbers. std::round takes halves away from zero.
+// Rounding to integers. std::round takes halves away from zero.
 #pragma once
 
 #include <cmath>
@@ -7,11 +7,11 @@
 
 namespace engine {
 
-/// Cuts towards zero and keeps within the type; not a number is 0.
+/// Truncates towards zero and clamps to the type's range; NaN gives 0.
 template <std::integral I>
 I ToWhole(double value) {
     if (std::isnan(value)) return 0;
-    // The largest 64-bit number itself is no double: the next one above it is.
+    // The largest 64-bit integer is not representable as a double and rounds up.
     if (value >= double(std::numeric_limits<I>::max())) return std::numeric_limits<I>::max();
     if (value <= double(std::numeric_limits<I>::min())) return std::numeric_limits<I>::min();
     return I(value);

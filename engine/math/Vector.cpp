@@ -29,7 +29,7 @@ float Clamped(float t) { return std::clamp(t, 0.0f, 1.0f); }
 
 float Positive(float degrees) {
     float wrapped = std::fmod(degrees, 360.0f);
-    // A hair under zero would come back as a hair under 360.
+    // A tiny negative angle would wrap to just under 360.
     if (wrapped < -1e-3f) return wrapped + 360;
     return std::max(wrapped, 0.0f);
 }
@@ -101,7 +101,7 @@ Vector3 EulerAngles(const Quaternion& q) {
     float sinX = std::clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
     float x = std::asin(sinX), y, z;
     if (std::abs(sinX) > 0.99999f) {
-        // Looking straight up or down, turning and tilting are one: it counts as turning.
+        // Gimbal lock: looking straight up or down, yaw and roll coincide, so it all counts as yaw.
         y = 2 * std::atan2(q.y, q.w);
         z = 0;
     } else {

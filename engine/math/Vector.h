@@ -38,14 +38,14 @@ bool Same(const Quaternion& a, const Quaternion& b);
 /// Equal to six digits.
 bool Same(float a, float b);
 
-/// Degrees between two directions; 0 when one has no length.
+/// Degrees between two directions; 0 when one has zero length.
 float Angle(const Vector3& a, const Vector3& b);
 float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis);
 float Angle(const Quaternion& a, const Quaternion& b);
 Vector3 ProjectOnPlane(const Vector3& v, const Vector3& normal);
 Vector3 Reflect(const Vector3& v, const Vector3& normal);
 
-/// Interpolation with the factor held in 0..1.
+/// Linear interpolation with t clamped to 0..1.
 float Lerp(float a, float b, float t);
 Vector2 Lerp(const Vector2& a, const Vector2& b, float t);
 Vector3 Lerp(const Vector3& a, const Vector3& b, float t);
@@ -63,7 +63,7 @@ Quaternion Euler(float x, float y, float z);
 inline Quaternion Euler(const Vector3& degrees) { return Euler(degrees.x, degrees.y, degrees.z); }
 Vector3 EulerAngles(const Quaternion& rotation);
 Quaternion AngleAxis(float degrees, const Vector3& axis);
-/// Identity when forward has no length.
+/// Identity when forward is zero.
 Quaternion LookRotation(const Vector3& forward, const Vector3& up = Up);
 Quaternion FromTo(const Vector3& from, const Vector3& to);
 

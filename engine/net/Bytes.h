@@ -1,4 +1,4 @@
-// What travels between peers, before anybody has made sense of it.
+// Raw bytes, as sent between peers.
 #pragma once
 
 #include <cstdint>

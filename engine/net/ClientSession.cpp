@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr double timeRequestSeconds = 2;
-constexpr double flushSeconds = 2;  ///< last words have this long to arrive
+constexpr double flushSeconds = 2;  ///< time allowed for the final packets to arrive
 
 }  // namespace
 
@@ -138,7 +138,7 @@ void ClientSession::RequestTime() {
     _server->Add(Message());
 }
 
-// The server read its clock some time between the question and the answer, which bounds the offset on both sides.
+// The server read its clock some time between the request and the response, which bounds the offset on both sides.
 void ClientSession::OnTime(double sentAt, double serverTime) {
     double now = Time::Real();
     double least = serverTime - now;
@@ -169,7 +169,7 @@ void ClientSession::OnSpawn(NetworkSerializer& message) {
     NetworkBehaviour* object = nullptr;
     source->Instantiate(nullptr, [&](SceneObject& root) {
         try {
-            root.KeepAcrossScenes();  // a copy lives as long as the server says
+            root.KeepAcrossScenes();  // only the server ends a copy's life
             object = &*root.Get<NetworkBehaviour>();
             for (NetworkField* field : object->_fields) field->ReadAll(message);
         } catch (...) {

@@ -1,4 +1,4 @@
-// A client's side: holds copies of the objects that the server shows it.
+// The client side of a session: holds replicas of the objects that the server shows it.
 #pragma once
 
 #include "engine/net/NetworkSession.h"

@@ -1,4 +1,4 @@
-// A short text that is kept in place, such as the id of a room.
+// A short string stored inline, such as a room id.
 #pragma once
 
 #include "engine/net/NetworkSerializer.h"
@@ -14,7 +14,7 @@ public:
     static constexpr size_t MaxBytes = 125;  ///< of UTF-8
 
     FixedText() = default;
-    /// A longer text is refused: cut off, two ids could become one.
+    /// A longer text is rejected: truncation could make two ids equal.
     FixedText(std::string_view text) : _length(uint16_t(text.size())) {
         if (text.size() > MaxBytes) throw std::length_error("The text has more than 125 bytes: " + std::string(text));
         std::ranges::copy(text, _bytes.begin());

@@ -1,4 +1,4 @@
-// Everything that networked objects are written with.
+// Umbrella header for writing networked objects.
 #pragma once
 
 #include "engine/net/FixedText.h"

@@ -19,7 +19,7 @@ class NetworkSession;
 class ServerSession;
 struct NetworkClient;
 
-/// Names a client for as long as the server runs. Players count from 1.
+/// Identifies a client for the server's lifetime. Players count from 1.
 using ClientId = uint64_t;
 inline constexpr ClientId ServerClientId = 0;
 
@@ -31,7 +31,7 @@ public:
     virtual void OnDespawn() {}
 
     bool IsSpawned() const { return _session != nullptr; }
-    /// Where it is spawned; none when it isn't.
+    /// The manager that spawned it; null when not spawned.
     Ref<NetworkManager> Manager() const;
     bool IsServer() const;
     bool IsClient() const;
@@ -46,7 +46,7 @@ public:
     void Hide(ClientId client);
     bool IsVisibleTo(ClientId client) const;
     void ChangeOwner(ClientId client);
-    /// Every copy ends and is destroyed. The server's own object may stay, to be spawned again.
+    /// Despawns and destroys every copy. The server's own object can be kept, to be spawned again.
     void Despawn(bool destroy = true);
 
 private:
@@ -57,8 +57,8 @@ private:
     friend class NetworkSession;
     friend class ServerSession;
 
-    // The order of the fields names them on the wire: those of the derived class first, then those of its bases,
-    // each class' own as they are declared. Bases are constructed first, so each new class begins at the front.
+    // Fields are identified on the wire by index: the derived class's first, then its bases', each in declaration
+    // order. Bases are constructed first, so each new class inserts at the front.
     void Register(const std::type_info& declaredIn, NetworkField& field);
     void Register(NetworkCall& call);
     ServerSession* Server(std::string_view operation) const;

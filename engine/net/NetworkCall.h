@@ -16,7 +16,7 @@
 
 namespace engine {
 
-/// The client whose connection a call came in by; the server itself is 0. A handler that wants it takes it first.
+/// The client that sent a call; 0 for the server itself. A handler that needs it takes it as its first parameter.
 struct Sender {
     ClientId client;
 };
@@ -73,12 +73,12 @@ protected:
     static Bytes Write(const Args&... arguments) {
         Bytes bytes;
         [[maybe_unused]] auto wire = NetworkSerializer::Writing(bytes);
-        (wire.Argument(const_cast<Args&>(arguments)), ...);  // writing leaves them alone
+        (wire.Argument(const_cast<Args&>(arguments)), ...);  // writing does not modify them
         return bytes;
     }
 
 private:
-    // Reading may fail, which is the sender's fault; what the handler throws is our own.
+    // A read failure is the sender's fault; an exception from the handler is ours.
     void Receive(NetworkSerializer& wire, Sender sender) override {
         std::tuple<Args...> arguments;
         std::apply([&](Args&... each) { (wire.Argument(each), ...); }, arguments);

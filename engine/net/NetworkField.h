@@ -1,4 +1,4 @@
-// What variables and lists have in common: who writes them, and that only what was written is sent.
+// Base of network variables and lists: write permission, and sending only what changed.
 #pragma once
 
 #include "engine/net/NetworkBehaviour.h"
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Everybody who sees an object reads its values; one side writes them.
+/// Every observer of an object can read its values; one side writes them.
 enum class WrittenBy : uint8_t { Server, Owner };
 
 class NetworkField {
@@ -29,9 +29,9 @@ protected:
     }
     ~NetworkField() = default;
 
-    /// Whether this process may write. Refuses with an error in the log.
+    /// Whether this process may write. Logs an error if not.
     bool MayWrite() const;
-    /// Whether others have to hear of a change that was made here.
+    /// Whether a local change has to be sent to peers.
     bool IsSent() const;
     void MarkChanged();
 
@@ -42,7 +42,7 @@ private:
 
     virtual void WriteAll(NetworkSerializer& wire) const = 0;
     virtual void ReadAll(NetworkSerializer& wire) = 0;
-    /// What happened since the last time, which is then forgotten.
+    /// Writes the changes since the last call, then clears them.
     virtual void WriteChanges(NetworkSerializer& wire) = 0;
     virtual void ForgetChanges() {}
     /// Raises the events.

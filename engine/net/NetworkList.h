@@ -1,4 +1,4 @@
-// A list of values that every copy of an object holds. Each change travels, and is reported, for itself.
+// A replicated list. Each change is sent and reported individually.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -17,13 +17,13 @@ struct ListChange {
     ListChangeKind kind;
     uint32_t index = 0;
     T value{};     ///< what was added, set or removed
-    T previous{};  ///< what stood there before it was set
+    T previous{};  ///< the value before a set
 };
 
 template <class T>
 class NetworkList final : public NetworkField {
 public:
-    /// A list of its own, which works without any network.
+    /// A standalone list, which works without a network.
     NetworkList() = default;
 
     template <std::derived_from<NetworkBehaviour> Self>
@@ -46,7 +46,7 @@ public:
         Write({ListChangeKind::Value, uint32_t(index), std::move(value)});
     }
 
-    /// Raised for each change, at the writer before the write returns. Not for what a new copy starts with.
+    /// Raised for each change; on the writer, before the write returns. Not raised for a new copy's initial items.
     Event<const ListChange<T>&>& Changed() { return _changed; }
 
 private:
@@ -117,7 +117,7 @@ private:
     }
 
     std::vector<T> _items;
-    Bytes _waiting;  ///< the changes that readers haven't been sent yet
+    Bytes _waiting;  ///< changes not yet sent to readers
     uint32_t _waitingCount = 0;
     Event<const ListChange<T>&> _changed;
 };

@@ -122,7 +122,7 @@ void NetworkManager::Stop() {
     if (wasClient) _clientStopped.RaiseGuarded("ClientStopped");
 }
 
-// The rest is done by the side that runs
+// The rest is forwarded to the active session
 
 bool NetworkManager::IsConnectedClient() const { return _client && _client->IsConnected(); }
 double NetworkManager::ServerTime() const { return _session ? _session->ServerTime() : 0; }

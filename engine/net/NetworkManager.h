@@ -1,5 +1,5 @@
-// The process' place in the network: a server, or a client of one. Everything here happens on the main thread, and
-// events are raised between the steps of a frame.
+// This process's network role: server or client. Everything here runs on the main thread, and events are raised between
+// the steps of a frame.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -24,15 +24,15 @@ public:
     NetworkConfig config;
     std::unique_ptr<NetworkTransport> transport;
 
-    /// The one of this process; none when there is none.
+    /// This process's manager; null when there is none.
     static Ref<NetworkManager> Instance();
     static Event<NetworkManager&>& Created();
     static Event<NetworkManager&>& Destroying();
 
     bool StartServer();
-    /// Goes on connecting after it returns true; the end of a vain attempt is told like that of a connection.
+    /// Connects asynchronously after returning true; a failed attempt is reported as a disconnect.
     bool StartClient();
-    /// Takes a moment: what is queued still goes out unless it is discarded, then all objects are despawned.
+    /// Asynchronous: queued messages are sent unless discarded, then all objects are despawned.
     void Shutdown(bool discardQueue = false);
 
     bool IsServer() const { return _server != nullptr; }
@@ -42,42 +42,42 @@ public:
     bool IsConnectedClient() const;
     bool ShutdownInProgress() const { return _isShuttingDown; }
 
-    /// Seconds, the same on all peers but for the time a message takes, and never running backwards.
+    /// In seconds. The same on all peers apart from latency, and monotonic.
     double ServerTime() const;
 
     // On a client
-    Bytes connectionData;  ///< shown to the server, which decides by it
-    /// 0 until the server has let this client in.
+    Bytes connectionData;  ///< sent to the server for connection approval
+    /// 0 until the server has accepted this client.
     ClientId LocalClientId() const;
     /// The player object that the server made for this client, once it has been shown.
     Ref<NetworkBehaviour> LocalPlayer() const;
 
     // On a server
-    /// Decides, if config.connectionApproval is set, who is let in. The result is the reason why the client is turned
-    /// away, or nothing.
+    /// Approves connections if config.connectionApproval is set. Returns the reason for a rejection, or nullopt to
+    /// accept.
     std::function<Task<std::optional<std::string>>(ClientId client, Bytes connectionData)> approve;
-    /// What one client may send; who sends more is turned out. More than a game needs, and less than holds up the
-    /// others.
+    /// Per-client rate limits; a client that exceeds them is disconnected. Above what a game needs, below what would
+    /// stall the others.
     int mostMessagesPerSecond = 10'000;
     size_t mostBytesPerSecond = 16 << 20;
     std::vector<ClientId> ConnectedClients() const;
-    /// The client hears the reason. It counts as gone by the end of the frame.
+    /// The client is sent the reason. It counts as disconnected by the end of the frame.
     void DisconnectClient(ClientId client, std::string reason = {});
-    /// Brings an object to life on the network, made from one of the templates and visible to nobody.
+    /// Spawns an object made from one of the templates. It starts visible to nobody.
     void Spawn(NetworkBehaviour& object, ClientId owner = ServerClientId);
 
     /// On a server about each client, on a client about itself.
     Event<ClientId>& ClientConnected() { return _clientConnected; }
-    /// The reason can be read and the objects still stand.
+    /// The reason is available and the objects still exist.
     Event<ClientId>& ClientDisconnected() { return _clientDisconnected; }
-    /// Of the last connection that ended: the server's words when it closed it. Begins with "[Disconnect Event]" when
-    /// it gave none.
+    /// The reason that the server gave for closing the last connection. Begins with "[Disconnect Event]" when it gave
+    /// none.
     const std::string& DisconnectReason() const { return _disconnectReason; }
     Event<>& ClientStopped() { return _clientStopped; }
     /// The transport itself broke down.
     Event<>& TransportFailed() { return _transportFailed; }
 
-    // A subclass that has these hooks too calls them.
+    // A subclass that overrides these hooks must call them.
     void OnCreate() override;
     void OnDestroy() override;
     void OnQuit() override;

@@ -1,5 +1,5 @@
-// The byte form of everything that travels between peers: little-endian, no padding, no tags. One operation
-// serves both directions: a record names its fields once, in the order of the wire.
+// The wire format: little-endian, no padding, no tags. One function both reads and writes: a record lists its fields
+// once, in wire order.
 #pragma once
 
 #include "engine/core/Ref.h"
@@ -23,7 +23,7 @@ class NetworkBehaviour;
 class NetworkSerializer;
 class NetworkSession;
 
-/// What a peer sent ends too early, or can't be what it claims to be.
+/// Data from a peer is truncated or malformed.
 class NetworkOverflow : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -33,7 +33,7 @@ public:
 template <class T>
 concept NetworkRecord = requires(T& record, NetworkSerializer& wire) { record.NetworkSerialize(wire); };
 
-/// Plain values that are copied as they lie in memory.
+/// Plain values that are copied bytewise.
 template <class T>
 concept NetworkPlain =
     (std::is_arithmetic_v<T> && !std::same_as<T, bool>) || std::is_enum_v<T> || std::same_as<T, Vector2> ||
@@ -41,7 +41,7 @@ concept NetworkPlain =
 
 class NetworkSerializer {
 public:
-    /// Writes at the end of these bytes.
+    /// Appends to these bytes.
     static NetworkSerializer Writing(Bytes& out) { return {&out, {}, nullptr}; }
     /// Reads these bytes. The session finds the networked objects that are referred to.
     static NetworkSerializer Reading(std::span<const uint8_t> in, const NetworkSession* session = nullptr) {
@@ -55,14 +55,13 @@ public:
     void Fields(T&... values) {
         (Field(values), ...);
     }
-    /// Writing leaves its values alone, so constant ones will do.
+    /// Writing does not modify its values, so they may be const.
     template <class... T>
     void Write(const T&... values) {
         (Field(const_cast<T&>(values)), ...);
     }
 
-    /// The form of a call's arguments: integers packed, texts and arrays behind a byte that says whether they are
-    /// there.
+    /// The encoding of call arguments: integers are packed, strings and arrays are preceded by a presence byte.
     template <class T>
     void Argument(T& value) {
         if constexpr (std::integral<T> && sizeof(T) > 1) {
@@ -92,9 +91,9 @@ public:
     }
 
     void Raw(void* data, size_t size);
-    /// Cuts off that many bytes, to be read for themselves.
+    /// Splits off the next `size` bytes, to be read separately.
     NetworkSerializer Take(size_t size);
-    /// Throws when something is left: the two sides don't agree on the form.
+    /// Throws if bytes remain: the two sides disagree on the format.
     void ExpectEnd() const;
 
 private:
@@ -140,7 +139,7 @@ private:
                 ExpectBytes(count, 1);
                 values.clear();
             }
-            // One by one: memory grows with what really came, not with what was announced.
+            // One by one, so that memory grows with the data received, not with the claimed count.
             for (int32_t i = 0; i < count; ++i) Field(IsReading() ? values.emplace_back() : values[i]);
         }
     }

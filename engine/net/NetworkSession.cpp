@@ -52,7 +52,7 @@ bool NetworkSession::GatherChanges(NetworkBehaviour& object, WrittenBy writer) {
 bool NetworkSession::IsTickDue() {
     double period = 1.0 / std::max(1u, _manager.config.tickRate);
     double now = Time::UnscaledNow();
-    // Frames that come at the rate of the ticks may be a little early.
+    // Frames running at the tick rate may come slightly early.
     if (now < _nextTick - period / 4) return false;
     _nextTick = std::max(_nextTick, now - period) + period;
     return true;

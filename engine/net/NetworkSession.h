@@ -1,5 +1,4 @@
-// One running side of the network: the objects that are spawned on it and the changes that wait to be sent. The sides
-// of the server and of a client build on it.
+// Base of the server and client sessions: the spawned objects and the changes waiting to be sent.
 #pragma once
 
 #include "engine/net/NetworkCall.h"
@@ -27,10 +26,10 @@ public:
     virtual void Receive() = 0;
     virtual void Send() = 0;
 
-    /// Says farewell to the peers.
+    /// Disconnects from the peers.
     virtual void Close(bool flush) = 0;
     virtual bool IsClosed() const = 0;
-    /// For the very end: runs the hooks of all objects and destroys them.
+    /// For shutdown: runs the hooks of all objects and destroys them.
     void DespawnAll();
 
     /// The object that a peer means by this id. Null unless it exists and, on a server, that peer sees it.
@@ -45,11 +44,11 @@ protected:
     const Bytes& Message() const { return _message; }
     void SendChanges();
     virtual void SendChanges(NetworkBehaviour& object) = 0;
-    /// Makes a message of what this writer changed. False when that is nothing.
+    /// Builds a message from this writer's changes. Returns false if there are none.
     bool GatherChanges(NetworkBehaviour& object, WrittenBy writer);
     bool IsTickDue();
 
-    // Reading. What can't be read throws, and costs the peer its connection.
+    // Reading. Malformed data throws, and the peer is disconnected.
     void ReadPacket(const Bytes& packet);
     virtual void Handle(MessageKind kind, NetworkSerializer& message) = 0;
     void ReadChanges(NetworkBehaviour& object, NetworkSerializer& message);
@@ -60,7 +59,7 @@ protected:
     void Leave(NetworkBehaviour& object);
     void RunSpawnHook(NetworkBehaviour& object);
     void RunDespawnHook(NetworkBehaviour& object);
-    /// Its scene object goes, and nobody despawned it before.
+    /// Its scene object is being destroyed without having been despawned.
     virtual void OnObjectDestroyed(NetworkBehaviour& object) = 0;
 
     NetworkManager& _manager;

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-/// A packet is handed over early when it has grown to this.
+/// A packet is flushed early when it reaches this size.
 constexpr size_t fullPacket = 32 * 1024;
 
 }  // namespace
@@ -27,7 +27,7 @@ void NetworkStream::Add(const Bytes& message) {
         Log::Error("A message of {} bytes is too long to be sent", message.size());
         return;
     }
-    // A long one goes by itself, so that no packet outgrows the limit.
+    // A long message gets its own packet, so that no packet exceeds the limit.
     if (_packet.size() + message.size() > fullPacket) Flush();
     AppendMessage(_packet, message);
 }

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-/// A message is its packed length, one of these, and what the kind needs. The first four pass before a client is in.
+/// A message is its packed length, one of these, and what the kind needs. The first four may be sent before a client is
+/// accepted.
 enum class MessageKind : uint8_t {
     Hello,        ///< from a client: configuration hash, connection data
     Welcome,      ///< from the server: client id, server time
@@ -15,7 +16,7 @@ enum class MessageKind : uint8_t {
     Spawn,        ///< from the server: object, template, owner, whether it is the client's player, all fields
     Despawn,      ///< from the server: object
     Owner,        ///< from the server: object, its new owner
-    Changes,      ///< object, then each changed field behind its index
+    Changes,      ///< object, then the index and data of each changed field
     Call,         ///< object, call id, arguments
 };
 
@@ -29,7 +30,7 @@ public:
     /// Messages are gathered into packets.
     void Add(const Bytes& message);
     void Flush();
-    /// What is added from here on goes nowhere.
+    /// Messages added after this are dropped.
     void Close(Farewell farewell);
 
 private:

@@ -14,10 +14,10 @@ namespace engine {
 
 inline constexpr size_t MaxPacketBytes = 4 << 20;
 
-/// Names a connection for as long as the transport lives; 0 is none.
+/// Identifies a connection for the transport's lifetime; 0 is none.
 using ConnectionId = uint64_t;
 
-/// Why a connection ended. The numbers are part of what tools read.
+/// Why a connection ended. Tools read these numbers.
 enum class DisconnectEvent {
     TransportShutdown = 0,
     Disconnected = 1,
@@ -31,7 +31,7 @@ enum class DisconnectEvent {
 BOOST_DESCRIBE_ENUM(DisconnectEvent, TransportShutdown, Disconnected, ProtocolTimeout, MaxConnectionAttempts,
                     ClosedByRemote, ClosedRemoteConnection, AuthenticationFailure, ProtocolError)
 
-/// What becomes of packets that still wait when this side ends a connection, and whether the peer is told.
+/// How this side closes a connection: whether queued packets are sent, and whether the peer is notified.
 enum class Farewell { AfterQueue, AtOnce, None };
 
 struct TransportEvent {
@@ -45,11 +45,11 @@ class NetworkTransport {
 public:
     virtual ~NetworkTransport() = default;
 
-    /// False, with an error in the log, when it can't be done.
+    /// Logs an error and returns false on failure.
     virtual bool StartServer() = 0;
     /// Begins to connect. Ends with Connected, or with Disconnected when nobody answers.
     virtual bool StartClient() = 0;
-    /// Ends everything at once. Must be possible at any time, also twice.
+    /// Closes everything immediately. Must be safe to call at any time, even twice.
     virtual void Stop() = 0;
 
     /// What happened since the last call, in order.

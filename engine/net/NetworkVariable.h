@@ -1,4 +1,4 @@
-// A value that every copy of an object holds. Records that may be absent are held as std::optional.
+// A replicated value. Records that may be absent are held as std::optional.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -11,7 +11,7 @@ namespace engine {
 template <class T>
 class NetworkVariable final : public NetworkField {
 public:
-    /// A holder of its own, which works without any network.
+    /// A standalone variable, which works without a network.
     explicit NetworkVariable(T initial = {}) : _value(std::move(initial)) {}
 
     template <std::derived_from<NetworkBehaviour> Self>
@@ -21,7 +21,7 @@ public:
     const T& Value() const { return _value; }
 
     /// An equal value changes nothing. Otherwise the event is raised here before this returns, and at every reader when
-    /// the change arrives there; of several changes in one network tick readers may hear only the last.
+    /// the change arrives there; of several changes in one network tick readers may see only the last.
     void Set(T value) {
         if (value == _value || !MayWrite()) return;
         Replace(std::move(value));

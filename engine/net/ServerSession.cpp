@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr double helloSeconds = 10;  ///< a connection that stays silent is closed after this
-constexpr double flushSeconds = 2;   ///< last words have this long to arrive
+constexpr double flushSeconds = 2;   ///< time allowed for the final packets to arrive
 
 }  // namespace
 
@@ -89,7 +89,7 @@ void ServerSession::Dismiss(ClientId id, const std::string& reason) {
     if (place != _clients.end()) Dismiss(*place->second, reason);
 }
 
-// Only marks the client: whoever dismisses it may be in the middle of anything.
+// Only marks the client: the caller may be in the middle of anything.
 void ServerSession::Dismiss(NetworkClient& client, const std::string& reason) {
     if (client.isLeaving) return;
     client.isLeaving = true;
@@ -155,7 +155,7 @@ void ServerSession::Handle(MessageKind kind, NetworkSerializer& message) {
         case MessageKind::Changes: {
             uint32_t id;
             message.Packed(id);
-            // The object may have been hidden or given away while the message was on its way.
+            // The object may have been hidden or changed owner while the message was in flight.
             NetworkBehaviour* object = Resolve(id);
             if (object && object->_owner == _sender->id) ReadChanges(*object, message);
             return;

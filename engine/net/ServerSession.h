@@ -1,5 +1,5 @@
-// The server's side: lets clients in, shows them objects, relays what their owners change, and drops what they may not
-// do.
+// The server side of a session: accepts clients, shows them objects, relays owners' changes, and drops what clients may
+// not do.
 #pragma once
 
 #include "engine/net/NetworkSession.h"
@@ -16,9 +16,9 @@ struct NetworkClient {
     bool saidHello = false;
     bool isAdmitted = false;
     bool isLeaving = false;
-    std::string whyItLeaves = "[Disconnect Event] ClosedRemoteConnection";  ///< unless there is more to say
+    std::string whyItLeaves = "[Disconnect Event] ClosedRemoteConnection";  ///< the default reason
     const NetworkBehaviour* player = nullptr;  ///< the object made for it, perhaps gone by now
-    double secondEnds = 0;                     ///< that the next two are counted in
+    double secondEnds = 0;                     ///< end of the window that the next two count in
     int messagesInSecond = 0;
     size_t bytesInSecond = 0;
 };
@@ -61,14 +61,14 @@ private:
     void OnCall(NetworkSerializer& message);
     Task<> Admit(ClientId id, Bytes connectionData);
 
-    /// Null unless it has been let in and stays.
+    /// Null unless the client is accepted and not leaving.
     NetworkClient* Find(ClientId client) const;
     void Dismiss(NetworkClient& client, const std::string& reason);
     void RemoveLeavers();
 
     std::map<ClientId, std::unique_ptr<NetworkClient>> _clients;
     std::unordered_map<ConnectionId, NetworkClient*> _byConnection;
-    std::unordered_set<ConnectionId> _open;  ///< also of clients that have left: their last words may be on the way
+    std::unordered_set<ConnectionId> _open;  ///< includes departed clients, whose last packets may be in flight
     std::vector<NetworkClient*> _leavers;
     NetworkClient* _sender = nullptr;  ///< whose packet is being read
     ClientId _lastClient = 0;

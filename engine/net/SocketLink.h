@@ -1,4 +1,4 @@
-// What a SocketTransport does over one kind of socket.
+// The part of SocketTransport that is specific to one kind of socket.
 #pragma once
 
 #include "engine/net/SocketTransport.h"
@@ -9,7 +9,7 @@ class SocketLink {
 public:
     virtual ~SocketLink() = default;
 
-    /// Throws when the port can't be had. Returns the port.
+    /// Throws when the port can't be bound. Returns the port.
     virtual uint16_t Listen() = 0;
     virtual void Connect() = 0;
     virtual void TakeEvents(std::vector<TransportEvent>& events) = 0;

@@ -13,23 +13,23 @@ class SocketLink;
 
 /// Read at each start.
 struct SocketSettings {
-    // Of a client
+    // Client settings
     std::string address = "127.0.0.1";  ///< or the name of a host
     uint16_t port = 7777;
     bool useWebSockets = false;
-    bool useEncryption = false;  ///< of websockets: the server must prove that it is the host of that name
+    bool useEncryption = false;  ///< websockets only: TLS, verifying the server's host name
     std::string webSocketPath = "/";
     int connectTimeoutMs = 2500;  ///< for each attempt
     int maxConnectAttempts = 2;
 
-    // Of a server; port 0 takes a free one
+    // Server settings; port 0 picks a free one
     std::string listenAddress = "127.0.0.1";
     uint16_t udpPort = 0;
     uint16_t webSocketPort = 0;
 
-    // Of both
-    int disconnectTimeoutMs = 30000;  ///< a peer that is silent for this long has gone
-    int maxPacketQueueSize = 2048;    ///< a peer that lets more packets wait is given up
+    // Settings for both
+    int disconnectTimeoutMs = 30000;  ///< a peer that is silent for this long is disconnected
+    int maxPacketQueueSize = 2048;    ///< a peer with more queued packets is dropped
 };
 
 class SocketTransport final : public NetworkTransport {
@@ -47,7 +47,7 @@ public:
     void Flush() override;
     void Disconnect(ConnectionId connection, Farewell farewell) override;
 
-    /// Cuts a client's connection without a word to the server.
+    /// Drops a client's connection without notifying the server.
     void DropClient();
 
     // Where a server listens

@@ -28,16 +28,16 @@ using std::chrono::milliseconds;
 
 constexpr size_t maxPeers = 4095;
 constexpr int socketBuffer = 4 << 20;
-constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< may be on their way to a peer at once
-constexpr milliseconds servicePeriod{10};          ///< for repeats and time-outs; packets that arrive are read at once
-constexpr uint32_t onPurpose = 1;                  ///< travels with a disconnect; a time-out has 0
+constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< in flight to one peer at most
+constexpr milliseconds servicePeriod{10};          ///< for resends and timeouts; incoming packets are read at once
+constexpr uint32_t onPurpose = 1;                  ///< sent with a deliberate disconnect; a timeout has 0
 
-// A connect takes one of the peers' slots before it has shown that anybody is behind it.
+// A connect takes a peer slot before the handshake has proved that its sender is real.
 constexpr int maxHandshakesPerAddress = 256;
 constexpr uint32_t handshakeMs = 3000;
 constexpr uint32_t sweepPeriodMs = 250;
 
-/// Bounds the handshakes that are under way, so that connects which nobody follows up lock no one out.
+/// Limits pending handshakes, so that abandoned connects can't lock others out.
 class HandshakeGuard {
 public:
     /// Whether the datagram that the host has just received may be handled.
@@ -48,7 +48,7 @@ public:
                ++_underWay[host.receivedAddress.host] <= maxHandshakesPerAddress;
     }
 
-    /// Forgets those that take too long, and counts the others anew.
+    /// Drops the handshakes that take too long, and recounts the rest.
     void Sweep(ENetHost& host) {
         if (_underWay.empty() || ENET_TIME_DIFFERENCE(host.serviceTime, _sweptAt) < sweepPeriodMs) return;
         _sweptAt = host.serviceTime;
@@ -68,11 +68,11 @@ private:
 struct UdpPeer {
     ConnectionId id;
     ENetPeer* peer;
-    int queued = 0;  ///< packets that the other side has not confirmed
+    int queued = 0;  ///< packets that the peer has not acknowledged
     bool isClosing = false;
 };
 
-/// What lives on the network thread. All but TakeEvents is called there.
+/// The network thread's state. Everything but TakeEvents is called on that thread.
 class UdpHost : public std::enable_shared_from_this<UdpHost> {
 public:
     UdpHost(asio::io_context& io, const SocketSettings& settings)
@@ -94,7 +94,7 @@ public:
         return own.port;
     }
 
-    /// What still waits on the thread finds it closed.
+    /// Work still queued on the thread will find it closed.
     void Close() {
         if (!_host) return;
         enet_host_destroy(_host);
@@ -170,8 +170,8 @@ private:
     void Serve() {
         _served = this;
         ENetEvent event;
-        // However much arrives, others on this thread get their turn. A peer that can't be reached fails the whole
-        // round, so the rest get another one.
+        // Bounded, so that heavy traffic can't starve other work on this thread. An unreachable peer fails the whole
+        // pass, so it is retried for the rest.
         for (int events = 0, failures = 0; events < 4096 && failures < 16;) {
             int result = enet_host_service(_host, &event, 0);
             if (result == 0) return;
@@ -210,7 +210,7 @@ private:
         uint32_t timeout = uint32_t(_settings.disconnectTimeoutMs);
         enet_peer_timeout(&peer, 0, timeout, timeout);
         peer.windowSize = unconfirmedBytes;
-        // All packets must arrive, so holding them back when answers are slow gains nothing.
+        // All packets must arrive, so throttling on high latency gains nothing.
         enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
         Put({TransportEvent::Connected, id});
         _attempt.cancel();
@@ -218,7 +218,7 @@ private:
 
     void Forget(UdpPeer& peer, DisconnectEvent cause) {
         ConnectionId id = peer.id;
-        enet_peer_reset(peer.peer);  // its packets go, and count themselves off
+        enet_peer_reset(peer.peer);  // frees its packets, which lowers the queued count
         peer.peer->data = nullptr;
         _peers.erase(id);
         Put({TransportEvent::Disconnected, id, {}, cause});
@@ -257,11 +257,11 @@ private:
         co_return address;
     }
 
-    static inline thread_local UdpHost* _served = nullptr;  ///< ENet's callback carries no pointer of ours
+    static inline thread_local UdpHost* _served = nullptr;  ///< ENet's callback has no user pointer
 
     const SocketSettings _settings;
     HandshakeGuard _handshakes;
-    asio::posix::stream_descriptor _socket;  ///< tells when packets arrive
+    asio::posix::stream_descriptor _socket;  ///< signals incoming packets
     asio::steady_timer _timer;
     asio::steady_timer _attempt;
     ENetHost* _host = nullptr;  ///< while it is open

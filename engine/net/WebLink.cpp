@@ -52,7 +52,7 @@ public:
     }
 
     void TakeEvents(std::vector<TransportEvent>& events) override {
-        // Those of a server are dispatched by it.
+        // A server dispatches its own sockets.
         if (!_server && !_peers.empty()) _peers.begin()->second.socket->Dispatch();
         if (_peers.empty() && Time::Real() >= _attemptEnds) {
             if (_attempts < _settings.maxConnectAttempts) {
@@ -111,7 +111,7 @@ private:
         _peers.erase(id);
         WebSocketFault fault = peer.socket->Fault();
         if (!peer.wasOpen) {
-            // Nobody answered: the next attempt follows. A server that is not who it should be gets no other.
+            // No answer: try again. A certificate failure is not retried.
             if (fault == WebSocketFault::Certificate) GiveUp(DisconnectEvent::AuthenticationFailure);
             return;
         }

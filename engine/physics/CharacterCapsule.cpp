@@ -22,7 +22,7 @@ Vec UnitOrZero(const Vec& v) {
     return length > 1e-9 ? v / length : Vec(0);
 }
 
-/// One move of the capsule, which is taken as thicker by the gap that it keeps.
+/// One move of the capsule, inflated by its contact offset.
 class Walk {
 public:
     Walk(const Convex& capsule, const CharacterCapsule& settings)
@@ -33,7 +33,7 @@ public:
         _capsule.radius += settings.contactOffset;
     }
 
-    /// What may stand in the way of this displacement.
+    /// Collects the shapes that may block this displacement.
     template <class IsObstacle>
     void FindObstacles(const Vec& displacement, IsObstacle isObstacle) {
         auto [center, extents] = _capsule.Bounds();
@@ -42,14 +42,15 @@ public:
         std::erase_if(_obstacles, [&](const physics::Shape* shape) { return !isObstacle(*shape); });
     }
 
-    /// Out of what has come too near since the last move, or into what it has grown. Says whether it had to.
+    /// Depenetrates from shapes that came too close since the last move, or that it grew into. Returns whether it had
+    /// to.
     bool Leave() {
         for (int i = 0; i < 4; ++i) {
             bool isFree = true;
             for (const physics::Shape* obstacle : _obstacles) {
                 auto exit = FindExit(_capsule, obstacle->convex);
                 if (!exit || exit->distance <= tolerance) continue;
-                // Not into others on the way: under a low ceiling it is better to stick in that than in the floor.
+                // Without entering other shapes: under a low ceiling, better stuck in the ceiling than in the floor.
                 Go(exit->direction, exit->distance);
                 isFree = false;
             }
@@ -60,7 +61,7 @@ public:
 
     void Rise(double height) { Go({0, 1, 0}, height); }
 
-    /// Down to the first touch, past whatever only brushes the side of the capsule.
+    /// Moves down to the first contact, ignoring shapes that only graze the capsule's side.
     void Sink(double height) {
         Vec way{0, -height, 0};
         for (int i = 0; i < maxSlides && glm::length(way) > 1e-6; ++i) {
@@ -77,7 +78,7 @@ public:
         }
     }
 
-    /// Along the ground, up what is not too steep, and along the walls.
+    /// Slides along the ground, up walkable slopes and along walls.
     void Slide(Vec way, bool maySteps) {
         Vec ground{0, 1, 0}, wall{0};
         for (int i = 0; i < maxSlides; ++i) {
@@ -101,7 +102,7 @@ public:
                 wall = side;
                 way = along;
             }
-            // The slope lifts the way, and takes nothing from its speed over ground.
+            // The slope adds height to the move without reducing its horizontal speed.
             way.y = -(ground.x * way.x + ground.z * way.z) / ground.y;
         }
     }
@@ -110,7 +111,7 @@ public:
     bool IsGrounded() const { return _isGrounded; }
 
 private:
-    /// Kept, since a character moves every frame.
+    /// Reused, since a character moves every frame.
     static physics::World::Found& Buffer() {
         static auto& buffer = *new physics::World::Found;
         return buffer;
@@ -132,7 +133,7 @@ private:
         if (_stepOffset <= 0) return false;
         Vec start = _capsule.position;
         Vec inward = -UnitOrZero(Horizontal(normal));
-        // So far that the round end of the capsule stands on the step: nearer to the edge it would count as a slope.
+        // Far enough for the capsule's round end to rest on the step: nearer the edge it would count as a slope.
         double enough = _capsule.radius - _radius * (std::sqrt(1 - _walkable * _walkable) - 0.01);
         way += inward * std::max(0.0, enough - glm::dot(way, inward));
 
@@ -149,9 +150,9 @@ private:
     }
 
     Convex _capsule;
-    const double _radius;  ///< without the gap
+    const double _radius;  ///< without the contact offset
     physics::World::Found& _obstacles = Buffer();
-    const double _walkable;  ///< the least upward part of a normal to stand on
+    const double _walkable;  ///< the smallest y of a walkable normal
     const double _stepOffset;
     bool _isGrounded = false;
 };

@@ -1,5 +1,5 @@
-// The shapes that queries, bodies and the character run into. One stands with its object, in the object's own space
-// and scale; an object may have several. A trigger stops nobody, but tells who is in it.
+// The shapes that queries, bodies and the character collide with. A collider follows its object, in the object's local
+// space and scale; an object may have several. A trigger blocks nothing, but reports overlaps.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,7 @@ struct Convex;
 struct Shape;
 }  // namespace physics
 
-/// A box along the world's axes.
+/// An axis-aligned bounding box.
 struct Bounds {
     Vector3 center{0};
     Vector3 extents{0};  ///< half its size
@@ -24,10 +24,10 @@ struct Bounds {
 
 class Collider : public Component {
 public:
-    // Set by the scene; read when the collider is switched on
+    // Set by the scene; read when the collider is enabled
     bool isTrigger = false;
-    float friction = 0.6f;    ///< the mean of both counts
-    float bounciness = 0.0f;  ///< the larger of both counts
+    float friction = 0.6f;    ///< a contact uses the mean of both
+    float bounciness = 0.0f;  ///< a contact uses the larger of both
 
     Collider();
     ~Collider() override;
@@ -36,14 +36,14 @@ public:
     void SetCenter(const Vector3& center);
 
     Bounds WorldBounds() const;
-    /// The body that it is a part of: the nearest one on its object or above. None while it is switched off.
+    /// The nearest body on its object or an ancestor. Null while the collider is disabled.
     Ref<Rigidbody> AttachedRigidbody() const;
 
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    /// Takes a changed measure over.
+    /// Applies changed dimensions.
     void Reshape();
     physics::Convex At(const Vector3& position, const Quaternion& rotation) const;
 
@@ -55,7 +55,7 @@ private:
     virtual physics::Convex Form(const Vector3& scale) const = 0;
 
     Vector3 _center{0};
-    std::unique_ptr<physics::Shape> _shape;  ///< while it is switched on
+    std::unique_ptr<physics::Shape> _shape;  ///< while enabled
 };
 
 class BoxCollider : public Collider {
@@ -93,7 +93,7 @@ private:
     float _height = 2;
 };
 
-/// The hull around a few points, such as a ramp. What is hollow or bent is built from several.
+/// The convex hull of a few points, such as a ramp. Concave shapes are built from several.
 class ConvexCollider : public Collider {
 public:
     const std::vector<Vector3>& Points() const { return _points; }

@@ -1,6 +1,6 @@
-// What a component is told when its object touches another. It implements these interfaces and stands on the object
-// of a collider, or on that of the body which the collider is a part of; it is told while it is enabled. All calls
-// come after the simulation, in the physics step, never from within another call.
+// Collision and trigger callbacks. A component implements these interfaces on the object of a collider or of its
+// attached body, and is called while enabled. All calls come after the simulation, in the physics step, and are never
+// nested.
 #pragma once
 
 #include "engine/physics/Collider.h"
@@ -22,7 +22,7 @@ struct Collision {
 
 class CollisionListener {
 public:
-    /// A moving body and another collider began to touch. A kinematic body is not told.
+    /// A moving body and another collider began to touch. A kinematic body is not notified.
     virtual void OnCollisionStart(const Collision& collision) = 0;
 
 protected:
@@ -33,7 +33,7 @@ protected:
 class TriggerListener {
 public:
     virtual void OnTriggerEnter(Collider& /*other*/) {}
-    /// Also for a collider that was switched off or destroyed; the reference reads as none after the latter.
+    /// Also called for a collider that was disabled or destroyed; the reference is null in the latter case.
     virtual void OnTriggerExit(const Ref<Collider>& /*other*/) {}
 
 protected:

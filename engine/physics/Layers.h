@@ -1,5 +1,5 @@
-// The 32 layers that scene objects stand on: their names, the sets of them that queries take, and which of them
-// collide. A program names them before it loads its first scene.
+// The 32 layers of scene objects: their names, masks for queries, and the collision matrix. A program names them before
+// it loads its first scene.
 #pragma once
 
 #include <cstdint>
@@ -17,18 +17,18 @@ public:
     static constexpr int Count = 32;
     static constexpr int IgnoreRaycast = 2;
     static constexpr LayerMask All = ~LayerMask{0};
-    /// What a query looks at unless it is told otherwise.
+    /// The default mask of queries.
     static constexpr LayerMask Standard = All & ~(LayerMask{1} << IgnoreRaycast);
 
-    /// Layer 0 is "Default" and layer 2 "Ignore Raycast" from the start.
+    /// Layer 0 is "Default" and layer 2 "Ignore Raycast" by default.
     static void SetName(int layer, std::string name);
     static const std::string& Name(int layer);
     /// -1 when no layer has this name.
     static int Named(std::string_view name);
-    /// A name that no layer has adds nothing.
+    /// Unknown names are ignored.
     static LayerMask Mask(std::initializer_list<std::string_view> names);
 
-    /// All layers collide with each other until they are told not to.
+    /// All layers collide with each other by default.
     static void SetCollide(int a, int b, bool collide);
     static bool Collide(int a, int b);
     static LayerMask CollidingWith(int layer);

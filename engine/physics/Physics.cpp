@@ -38,7 +38,7 @@ bool IsFinite(const Vector3& v) { return std::isfinite(v.x + v.y + v.z); }
 
 Convex Sphere(const Vector3& center, float radius) { return {.position = center, .radius = std::abs(radius)}; }
 
-/// Calls visit with each hit; it returns how far later hits still count.
+/// Calls visit for each hit; visit returns the maximum distance for later hits.
 template <class Visit>
 void CastEach(const Convex& moving, const Vector3& way, float distance, Filter filter, Visit visit) {
     double size = glm::length(glm::dvec3(way));

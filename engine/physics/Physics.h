@@ -1,5 +1,5 @@
-// Questions to the world: what a ray or a sphere meets, what lies in a place. They see every transform as it stands
-// at the time of the call, and never report a collider that the ray or the sphere starts in.
+// Physics queries: ray casts, sphere casts and overlaps. They use the current transforms, and never report a collider
+// that the ray or sphere starts in.
 #pragma once
 
 #include "engine/physics/Collider.h"
@@ -14,7 +14,7 @@ namespace engine {
 struct RaycastHit {
     Vector3 point{0};
     Vector3 normal{0};   ///< out of the collider
-    float distance = 0;  ///< that the ray, or the sphere's centre, has gone
+    float distance = 0;  ///< travelled by the ray or the sphere's centre
     Ref<Collider> collider;
 };
 
@@ -28,7 +28,7 @@ public:
     static std::optional<RaycastHit> Raycast(const Vector3& origin, const Vector3& direction, float distance = Endless,
                                              LayerMask mask = Layers::Standard,
                                              TriggerQuery triggers = TriggerQuery::Standard);
-    /// Everything on the way, in no order that means anything.
+    /// All hits, in no particular order.
     static std::vector<RaycastHit> RaycastAll(const Vector3& origin, const Vector3& direction, float distance = Endless,
                                               LayerMask mask = Layers::Standard,
                                               TriggerQuery triggers = TriggerQuery::Standard);
@@ -38,7 +38,7 @@ public:
                                                 float distance = Endless, LayerMask mask = Layers::Standard,
                                                 TriggerQuery triggers = TriggerQuery::Standard);
 
-    // Overlaps, in the order in which the colliders were switched on
+    // Overlaps, in the order in which the colliders were enabled
     static std::vector<Ref<Collider>> OverlapSphere(const Vector3& center, float radius, LayerMask mask = Layers::All,
                                                     TriggerQuery triggers = TriggerQuery::Standard);
     static std::vector<Ref<Collider>> OverlapBox(const Vector3& center, const Vector3& extents,
@@ -51,15 +51,15 @@ public:
         Vector3 direction;
         float distance;
     };
-    /// The shortest move that takes the first collider out of the second, both standing where they are told to.
-    /// None when they don't overlap. Colliders that are switched off do as well.
+    /// The minimum translation that separates the first collider from the second, at the given poses. None when they
+    /// don't overlap. Works for disabled colliders too.
     static std::optional<Separation> Penetration(const Collider& a, const Vector3& positionA,
                                                  const Quaternion& rotationA, const Collider& b,
                                                  const Vector3& positionB, const Quaternion& rotationB);
 
     static const Vector3& Gravity();
     static void SetGravity(const Vector3& gravity);
-    /// What TriggerQuery::Standard means. On from the start.
+    /// What TriggerQuery::Standard means. On by default.
     static bool QueriesHitTriggers();
     static void SetQueriesHitTriggers(bool hit);
 };

@@ -14,10 +14,10 @@ class Body;
 
 class Rigidbody : public Component {
 public:
-    // Set by the scene; read when the body is switched on
+    // Set by the scene; read when the body is enabled
     float mass = 1;
     bool usesGravity = true;
-    float drag = 0;  ///< share of the velocity lost in a second
+    float drag = 0;  ///< fraction of the velocity lost per second
     float angularDrag = 0.05f;
 
     Rigidbody();
@@ -30,21 +30,21 @@ public:
     bool IsInterpolated() const { return _isInterpolated; }
     void SetInterpolated(bool interpolated) { _isInterpolated = interpolated; }
 
-    /// Where the simulation has it. Written, it stands there at once, object and all.
+    /// The simulated position. Setting it teleports the body and its object.
     Vector3 Position() const;
     Quaternion Rotation() const;
     void SetPosition(const Vector3& position) { SetPose(position, Rotation()); }
     void SetRotation(const Quaternion& rotation) { SetPose(Position(), rotation); }
     void SetPose(const Vector3& position, const Quaternion& rotation);
-    /// A kinematic body's way of a physics step: it pushes what is in between.
+    /// Moves a kinematic body over one physics step, pushing whatever is in the way.
     void MoveTo(const Vector3& position, const Quaternion& rotation);
 
-    /// Metres and radians a second. Kinematic bodies and those switched off have none.
+    /// Metres and radians per second. Zero for kinematic and disabled bodies.
     Vector3 Velocity() const;
     Vector3 AngularVelocity() const;
     void SetVelocity(const Vector3& velocity);
     void SetAngularVelocity(const Vector3& velocity);
-    /// The same change for a heavy body as for a light one.
+    /// Independent of mass.
     void AddVelocity(const Vector3& change) { SetVelocity(Velocity() + change); }
 
     void OnEnable() override;
@@ -55,7 +55,7 @@ private:
 
     bool _isKinematic = false;
     bool _isInterpolated = false;
-    std::unique_ptr<physics::Body> _body;  ///< while it is switched on
+    std::unique_ptr<physics::Body> _body;  ///< while enabled
 };
 
 }  // namespace engine

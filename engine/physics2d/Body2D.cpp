@@ -71,7 +71,7 @@ private:
         _collisions.push_back({Owner(contact->GetFixtureA()), Owner(contact->GetFixtureB())});
     }
 
-    // Box2D itself finds nobody in a trigger but falling bodies, and code moves most of them.
+    // Box2D only detects dynamic bodies in a trigger, and most of ours are moved by code.
     static std::vector<Meeting> FindGuests(const std::vector<Body2D*>& bodies) {
         std::vector<Meeting> guests;
         for (size_t i = 0; i < bodies.size(); ++i) {
@@ -79,7 +79,7 @@ private:
             if (!trigger.isTrigger) continue;
             for (size_t j = 0; j < bodies.size(); ++j) {
                 Body2D& guest = *bodies[j];
-                if (guest.isTrigger && j <= i) continue;  // two triggers meet once
+                if (guest.isTrigger && j <= i) continue;  // report a pair of triggers once
                 if (Overlap(*trigger._body, *guest._body)) guests.push_back({trigger, guest});
             }
         }

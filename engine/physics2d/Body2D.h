@@ -1,5 +1,5 @@
-// Flat bodies that fall and bounce among widgets. They stand where their objects do, in pixels; one turns about the
-// axis that leads into the screen.
+// 2D rigid bodies that fall and bounce among widgets. They share their objects' positions, in pixels, and rotate about
+// the axis into the screen.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,15 +12,15 @@ class Body2D : public Component {
 public:
     // Set by the scene
     bool isCircle = false;
-    bool isTrigger = false;  ///< stops nobody, but tells who comes
+    bool isTrigger = false;  ///< blocks nothing, but reports what enters
     Vector2 size{100};       ///< in the object's own scale; a circle's width is its diameter
 
-    /// From the start a body stays where code puts it. Only one that is not kinematic falls.
+    /// Kinematic by default: a body stays where code puts it. Only a dynamic one falls.
     bool IsKinematic() const { return _isKinematic; }
     void SetKinematic(bool kinematic);
-    /// How many pixels a second the fall gains for each metre a second.
+    /// Pixels per second of fall speed for each metre per second.
     void SetGravityScale(float scale);
-    /// Share of the speed kept in a bounce; the larger of both bodies counts.
+    /// Fraction of the speed kept in a bounce; the larger of the two bodies' values is used.
     void SetBounciness(float bounciness);
 
     /// Pixels a second.
@@ -40,13 +40,13 @@ private:
     float _gravityScale = 1;
     float _bounciness = 0;
 
-    b2Body* _body = nullptr;  ///< while it is switched on
+    b2Body* _body = nullptr;  ///< while enabled
     Vector3 _position{0};     ///< of the object, as the simulation knows it
     Quaternion _rotation = Identity;
     Vector3 _scale{0};
 };
 
-/// Implemented by components that stand on the object of a body. Called after the simulation.
+/// Implemented by components on a body's object. Called after the simulation.
 class Body2DListener {
 public:
     /// One of the two is a trigger.

@@ -1,4 +1,4 @@
-// Shows the scene from where its object stands. The main camera is the enabled one on an object tagged "MainCamera".
+// Shows the scene from its object's pose. The main camera is the enabled one on an object tagged "MainCamera".
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -15,7 +15,7 @@ public:
     static constexpr const char* MainTag = "MainCamera";
 
     // Set by the scene
-    float fieldOfView = 60;  ///< from top to bottom, in degrees
+    float fieldOfView = 60;  ///< vertical, in degrees
     bool isOrthographic = false;
     float orthographicSize = 5;  ///< half the height, in metres
     float nearPlane = 0.1f;
@@ -23,19 +23,19 @@ public:
     CameraClear clear = CameraClear::Sky;
     Color backgroundColor = Color::Rgb(0x1B2233);
     uint32_t layers = ~0u;  ///< one bit for each layer that it shows
-    float depth = 0;        ///< the higher is drawn later
-    /// Draws only on top of cameras that have it in their stack, in their shadows, and never paints over their picture.
+    float depth = 0;        ///< higher values are drawn later
+    /// Draws only on top of cameras that have it in their stack, using their shadows, and never clears their image.
     bool isOverlay = false;
     std::vector<Ref<Camera>> stack;
 
-    /// Where Render puts its picture; null stands for the screen.
+    /// The target of Render; null means the screen.
     std::shared_ptr<Image> targetTexture;
 
     /// None when there is no such camera.
     static Ref<Camera> Main();
     static const std::vector<Camera*>& Running();
 
-    /// Draws once into the target texture, now. Without a device the picture is a plain one.
+    /// Renders once into the target texture, immediately. Without a device it is filled with the background colour.
     void Render();
 
     /// x and y in 0..1 from the lower left corner, z the distance in front (negative behind).

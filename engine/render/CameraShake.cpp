@@ -30,7 +30,7 @@ std::vector<Shake>& Running() {
     return running;
 }
 
-/// A wandering value in -1..1: smooth between random values a unit apart.
+/// Smooth noise in -1..1, interpolated between random values one unit apart.
 float Wander(float place, uint32_t seed) {
     auto valueAt = [&](float whole) {
         uint32_t x = (static_cast<uint32_t>(static_cast<int>(whole)) + seed * 7919u) * 2654435761u;

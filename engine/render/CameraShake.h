@@ -1,4 +1,4 @@
-// Shakes the picture, not the camera: aiming and everything else that reads the camera's pose stay steady.
+// Shakes the rendered view, not the camera: aiming and everything else that reads the camera's pose stay steady.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -7,10 +7,10 @@ namespace engine {
 
 class CameraShake {
 public:
-    /// The magnitude is about the largest turn in degrees, the roughness the number of turns in a second.
+    /// The magnitude is roughly the peak rotation in degrees, the roughness the number of swings per second.
     static void Once(float magnitude, float roughness, float fadeInSeconds, float fadeOutSeconds);
 
-    /// What all shakes together do to the picture now.
+    /// The current combined rotation of all shakes.
     static Vector3 Degrees();
 };
 

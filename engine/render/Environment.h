@@ -1,4 +1,4 @@
-// The light and the air around everything: one set for the whole world, which each scene writes anew.
+// Global lighting, sky and fog settings, which each scene overwrites.
 #pragma once
 
 #include "engine/render/Light.h"
@@ -13,9 +13,9 @@ enum class AmbientMode {
 };
 
 struct Environment {
-    Ref<Light> sun;                            ///< the first running sun when none is set
+    Ref<Light> sun;                            ///< the first enabled sun when none is set
     MaterialRef sky;                           ///< of the shader "Sky"; a blue one when null
-    Color shadowColor{0.42f, 0.478f, 0.627f};  ///< what is left of the sun's light in its shadow
+    Color shadowColor{0.42f, 0.478f, 0.627f};  ///< the fraction of sunlight left in shadow
 
     AmbientMode ambientMode = AmbientMode::Sky;
     float ambientIntensity = 1;  ///< of the sky's light

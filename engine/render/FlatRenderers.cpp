@@ -88,7 +88,7 @@ void TrailRenderer::Describe(SceneGeometry& scene) const {
     };
     for (const Point& point : _points) add(point.position, point.time);
     if (isEmitting) add(Object().Position(), Time::Now());
-    // A young trail would begin with a blunt end, and that right before the eye of who shot.
+    // A new trail would start with a blunt end, right in front of the shooter's camera.
     if (!points.empty()) points.front().width = endWidth;
     AddBand(scene, *this, points);
 }

@@ -1,4 +1,4 @@
-// What is flat in the world: pictures, lines, and the trails that moving things leave.
+// Flat renderers in the world: sprites, lines and trails.
 #pragma once
 
 #include "engine/draw/Gradient.h"
@@ -19,7 +19,7 @@ public:
     void Describe(SceneGeometry& scene) const override;
 };
 
-/// A band through points that always shows its broad side.
+/// A camera-facing ribbon through points.
 class LineRenderer : public Renderer {
 public:
     // Set by the scene
@@ -49,7 +49,7 @@ public:
     void Clear() { _points.clear(); }
     size_t PointCount() const { return _points.size(); }
 
-    /// A new object misses the late update of its first frame, and may be far away at the next.
+    /// A new object misses LateUpdate in its first frame, and may be far away by the next.
     void OnStart() override { OnLateUpdate(); }
     void OnLateUpdate() override;
     void OnDisable() override;

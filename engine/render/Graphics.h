@@ -1,5 +1,5 @@
-// The door from the state of the scene to pictures of it. The device opens when the first picture is asked for, so
-// that a client without a display draws nothing until then.
+// The entry point for rendering. The device is opened on the first request for an image, so a client without a display
+// draws nothing until then.
 #pragma once
 
 #include "engine/draw/DrawList.h"
@@ -16,12 +16,11 @@ class Material;
 
 class Graphics {
 public:
-    /// What the whole frame shows now, in the screen's size; with a window and without. Empty when there is no
-    /// device to draw with.
+    /// A screen-sized capture of the current frame, with or without a window. Empty when there is no graphics device.
     static Image Capture();
-    /// What one camera sees, in the picture's size.
+    /// Renders one camera at the image's size.
     static void Render(const Camera& camera, Image& into);
-    /// Draws one picture into another through the material's shader.
+    /// Blits one image into another through the material's shader.
     static void Copy(const std::shared_ptr<const Image>& from, Image& into, const Material& with);
     /// Called once a frame while there is a window.
     static void DrawToWindow();
@@ -31,7 +30,7 @@ public:
         /// Drawn right after this camera and before its stack; above the whole scene when null.
         const Camera* camera = nullptr;
     };
-    /// Called whenever a frame is drawn; the higher order comes later.
+    /// Called whenever a frame is drawn; higher orders are drawn later.
     using Overlay = std::function<void(std::vector<FlatList>& lists)>;
     static void AddOverlay(int order, Overlay overlay);
 

@@ -1,4 +1,4 @@
-// A source of light where its object stands. The sun shines along its object's forward direction.
+// A light at its object's position. The sun shines along its object's forward direction.
 #pragma once
 
 #include "engine/draw/Color.h"

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// A way of drawing, known by its name.
+/// A shader, identified by name.
 struct Shader {
     std::string name;
 
@@ -26,15 +26,15 @@ class Material : public PropertyBlock {
 public:
     explicit Material(const Shader* shader = Shader::Find("Lit")) : shader(shader) {}
 
-    /// A lit surface of one colour, the usual case. A colour that lets something through makes it transparent.
+    /// A lit surface of one colour, the usual case. An alpha below 1 makes it transparent.
     static std::shared_ptr<Material> Make(const Color& color, const Color& glow = Color::Clear);
 
     std::string name;
     const Shader* shader;
     Surface surface = Surface::Opaque;
-    /// Pictures keep their size in metres on boxes of any size, instead of being stretched.
+    /// Textures keep their size in metres on boxes of any size, instead of being stretched.
     bool tilesByMetre = false;
-    /// Also seen from behind, or from within.
+    /// Back faces are drawn too.
     bool isTwoSided = false;
 
     Color BaseColor() const;

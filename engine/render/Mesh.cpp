@@ -31,7 +31,7 @@ void Append(Mesh& mesh, const Mesh& solid, const Vector3& position, const Vector
     for (MeshVertex vertex : solid.vertices) {
         Vector3 place = vertex.position * size;
         if (solid.hasSoftEdges) {
-            // The edge is cut here for good, as drawing does it for boxes of their own.
+            // Bakes the bevel into the vertices, as the shader does for standalone boxes.
             Vector3 edge = glm::min(Vector3(Shapes::EdgeWidth), glm::abs(size) * 0.25f);
             place -= glm::sign(place) * (1.0f - glm::abs(vertex.normal)) * edge;
         }

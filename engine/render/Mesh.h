@@ -1,4 +1,4 @@
-// A solid made of triangles. Immutable once it is in use, and shared by all that look like it.
+// A triangle mesh. Immutable once in use, and shared between renderers.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -27,7 +27,7 @@ struct Mesh {
     bool hasSoftEdges = false;
     Vector3 center{0};
     Vector3 halfSize{0};
-    /// Stands in where the mesh is small in the picture, and where it throws its shadow. May be null.
+    /// Low-detail version, used when the mesh is small on screen and for shadows. May be null.
     std::shared_ptr<const Mesh> rough;
 
     size_t PartCount() const { return parts.empty() ? 1 : parts.size(); }
@@ -38,7 +38,7 @@ struct Mesh {
 
 using MeshRef = std::shared_ptr<const Mesh>;
 
-/// Puts solids together to one: a weapon or a piece of furniture is drawn at once that way.
+/// Merges meshes into one, so that a weapon or a piece of furniture is drawn in one go.
 class MeshBuilder {
 public:
     explicit MeshBuilder(std::string name) { _mesh.name = std::move(name); }

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Each particle draws a value from here; both ends alike make a constant.
+/// The range that each particle picks a random value from; equal ends make a constant.
 struct Spread {
     float min = 0;
     float max = 0;
@@ -20,9 +20,9 @@ struct Spread {
 
 enum class EmitterShape { Point, Cone, Sphere, Box };
 enum class ParticleSpace { Local, World, Custom };
-/// Whose scale makes particles larger: that of all parents too, the object's own, or none.
+/// Which scale applies to particle sizes: the whole hierarchy's, the object's own, or none.
 enum class ParticleScaling { Hierarchy, Local, Shape };
-/// What may rest while nobody looks. Effects drive logic here and never rest.
+/// Whether an effect pauses off screen. Effects drive logic here and never pause.
 enum class ParticleCulling { Automatic, PauseAndCatchUp, Pause, AlwaysSimulate };
 
 struct ParticleBurst {
@@ -51,10 +51,10 @@ struct ParticleSettings {
     float angle = 25;  ///< of a cone about the object's forward direction, in degrees
     Vector3 box{1};
 
-    float gravity = 0;  ///< share of the earth's
-    float drag = 0;     ///< share of the speed that is lost in a second
+    float gravity = 0;  ///< multiple of earth's gravity
+    float drag = 0;     ///< fraction of the speed lost per second
     float spin = 0;     ///< degrees per second
-    /// Above 0, a particle is a streak over the way that it goes in so many seconds.
+    /// Above 0, a particle is stretched over the distance it travels in this many seconds.
     float stretch = 0;
     /// Drawn so many metres nearer at the same apparent size, so that a wall beside them does not cut them off.
     float depthBias = 0;

@@ -1,5 +1,5 @@
-// Sparks, smoke and splashes. The particles live by the game's clock whether anything draws them or not, since flows
-// wait for their end.
+// Sparks, smoke and splashes. Particles are simulated in game time even when nothing draws them, since game flows wait
+// for them to end.
 #pragma once
 
 #include "engine/math/Random.h"
@@ -27,10 +27,10 @@ public:
     // Set by the scene
     ParticleSettings settings;
 
-    /// Goes on from a pause, else starts anew beside what is still in the air.
+    /// Resumes after a pause; otherwise restarts, keeping the live particles.
     void Play(bool withChildren = true);
     void Pause(bool withChildren = true);
-    /// No more particles come; those in the air live on unless they are cleared.
+    /// Stops emitting; live particles remain unless cleared.
     void Stop(bool clear = false, bool withChildren = true);
     void Clear(bool withChildren = true);
     /// This many at once, whether it plays or not.
@@ -45,9 +45,9 @@ public:
     void SetParticles(std::span<const Particle> particles);
     /// The object whose space the particles live in; null for the world.
     const SceneObject* Space() const;
-    /// What the object's scale makes of their sizes.
+    /// The factor that the object's scale applies to particle sizes.
     float SizeFactor() const;
-    /// How one is seen at its age.
+    /// A particle's appearance at its current age.
     Vector2 SizeOf(const Particle& particle) const;
     Color ColorOf(const Particle& particle) const;
 
@@ -71,8 +71,8 @@ private:
     std::vector<Particle> _particles;
     Random _random{0};
     State _state = State::Stopped;
-    float _time = 0;     ///< since it began to play or began anew
-    float _unspent = 0;  ///< share of the next particle that the rate has yielded
+    float _time = 0;     ///< since it started or restarted
+    float _unspent = 0;  ///< fractional particle carried over from the emission rate
 };
 
 class ParticleRenderer : public Renderer {

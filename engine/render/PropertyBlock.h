@@ -1,5 +1,5 @@
-// Values that drawing reads by name, such as "_BaseColor". A material has a set of them; a renderer may lay its own
-// over it without touching the material, which others share.
+// Named shader properties, such as "_BaseColor". A material has a set; a renderer may override them without changing
+// the shared material.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -12,7 +12,7 @@
 
 namespace engine {
 
-/// The number that stands for a name for the rest of the process. Ask once and keep it.
+/// Interns a property name. The id is stable for the process, so cache it.
 int ShaderProperty(std::string_view name);
 
 /// The properties that every surface knows.
@@ -20,8 +20,8 @@ namespace SurfaceProperty {
 enum : int {
     BaseColor = 1,
     EmissionColor,
-    BlinkColor,     ///< laid over the surface by its opacity
-    BaseMap,        ///< a picture
+    BlinkColor,     ///< blended over the surface by its alpha
+    BaseMap,        ///< a texture
     BaseMapWindow,  ///< the part of it that is shown: scale x and y, offset x and y
 };
 }  // namespace SurfaceProperty
@@ -37,7 +37,7 @@ public:
     bool IsEmpty() const { return _values.empty(); }
     bool Has(int property) const { return Find(property) != nullptr; }
 
-    /// What is not there reads as zero, and as no picture.
+    /// A missing property reads as zero, or as a null texture.
     Vector4 GetVector(int property) const;
     Color GetColor(int property) const;
     float GetFloat(int property) const { return GetVector(property).x; }
@@ -60,7 +60,7 @@ private:
     const Value* Find(int property) const;
     Value& At(int property);
 
-    std::vector<Value> _values;  ///< a handful: looking through them beats any map
+    std::vector<Value> _values;  ///< only a handful: linear search beats a map
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// How much work goes into the picture. Levels 0 to 2 are for phones, 3 to 5 for PCs.
+// Graphics quality. Levels 0 to 2 are for phones, 3 to 5 for PCs.
 #pragma once
 
 #include <string>
@@ -7,8 +7,8 @@ namespace engine {
 
 struct QualityLevel {
     std::string name;
-    float renderScale;     ///< of the scene's picture to the screen
-    int samples;           ///< for each pixel, to smooth edges
+    float renderScale;     ///< scene resolution relative to the screen
+    int samples;           ///< MSAA samples per pixel
     int shadowPixels;      ///< of the shadow map's side; 0 for no shadows
     float shadowDistance;  ///< metres
     int pointLights;       ///< at most, the nearest first
@@ -17,7 +17,7 @@ struct QualityLevel {
 class Quality {
 public:
     static int Level();
-    /// Held within the levels that there are.
+    /// Clamped to the existing levels.
     static void SetLevel(int level);
     static int LevelCount();
     static const QualityLevel& Current();

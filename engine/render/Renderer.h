@@ -1,4 +1,4 @@
-// What makes an object visible. Renderers are state that reads the same whether anything draws it or not.
+// What makes an object visible. A renderer's state is the same whether or not anything draws it.
 #pragma once
 
 #include "engine/render/Material.h"
@@ -11,7 +11,7 @@ namespace engine {
 
 class SceneGeometry;
 
-/// The place of a renderer in a picture of light that was worked out beforehand.
+/// A renderer's region of a baked lightmap.
 struct LightmapWindow {
     int index = -1;
     Vector4 scaleOffset{1, 1, 0, 0};
@@ -22,17 +22,17 @@ public:
     // Set by the scene
     std::vector<MaterialRef> sharedMaterials;  ///< one for each part of what is drawn
     bool castsShadow = true;
-    int sortingOrder = 0;  ///< among transparent things, the higher is drawn later
+    int sortingOrder = 0;  ///< among transparent objects, higher is drawn later
     LightmapWindow lightmap;
     LightmapWindow realtimeLightmap;
 
     /// The first one; null when there is none.
     MaterialRef SharedMaterial() const { return sharedMaterials.empty() ? nullptr : sharedMaterials.front(); }
     void SetSharedMaterial(MaterialRef material);
-    /// The first material as a copy that belongs to this renderer alone, made when first asked for.
+    /// This renderer's own copy of its first material, created on first use.
     Material& OwnMaterial();
 
-    /// Values that only this renderer shows, for all its materials or for one of them. The narrower wins.
+    /// Per-renderer overrides, for all its materials or for one. The per-material block wins.
     PropertyBlock& Properties() { return _properties; }
     PropertyBlock& Properties(size_t slot) { return _slotProperties[slot]; }
 
@@ -41,7 +41,7 @@ public:
     /// All that are active and enabled, in no order.
     static const std::vector<Renderer*>& Running();
 
-    /// Writes what a camera would see of it.
+    /// Adds its geometry to the scene.
     virtual void Describe(SceneGeometry& scene) const = 0;
 
 protected:
@@ -63,7 +63,7 @@ public:
     void Describe(SceneGeometry& scene) const override;
 };
 
-/// A mesh that can change its form. The weights are kept for who asks; figures here are built of separate solids.
+/// A mesh with blend shapes. The weights are only stored; figures here are built from separate meshes.
 class SkinnedMeshRenderer : public MeshRenderer {
 public:
     // Set by the scene

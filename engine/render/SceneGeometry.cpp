@@ -11,13 +11,13 @@ namespace engine {
 
 namespace {
 
-/// What takes less than this share of the picture's height is small.
+/// A mesh below this fraction of the view's height counts as small.
 constexpr float smallShare = 0.07f;
 
-/// Colours are squared, as light is.
+/// Squares the colour into linear space.
 Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
 
-/// A slot's values as its renderer shows them: its own, else the whole renderer's, else the material's.
+/// A material slot's properties: the slot's overrides, else the renderer's, else the material's.
 class Values {
 public:
     Values(const PropertyBlock* slot, const PropertyBlock& renderer, const Material* material)
@@ -39,7 +39,7 @@ private:
     const Material* _material;
 };
 
-/// Whether the light of any lamp reaches the box around a mesh.
+/// Whether any point light reaches a mesh's bounding box.
 bool IsInLampLight(const SceneLight& light, const SceneObject& object, const Mesh& mesh) {
     const Quaternion toObject = glm::inverse(object.Rotation());
     for (size_t i = 0; i < light.points.size(); i += 2) {
@@ -119,7 +119,7 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
         const PropertyBlock* window = values.Holder(SurfaceProperty::BaseMapWindow);
         solid.instance.window = window ? window->GetVector(SurfaceProperty::BaseMapWindow) : Vector4(1, 1, 0, 0);
 
-        // An opaque thing can be faded out through its renderer's properties.
+        // An opaque mesh can be faded out through its renderer's properties.
         if (solid.look.surface == Surface::Opaque && base.a < 1 &&
             values.Holder(SurfaceProperty::BaseColor) != material) {
             solid.look.surface = Surface::Transparent;

@@ -1,5 +1,4 @@
-// What one camera sees of the scene: solids, and loose quads for everything flat. Renderers write it, the painter
-// draws it.
+// What one camera sees: mesh instances, and quads for everything flat. Renderers write it, the painter draws it.
 #pragma once
 
 #include "engine/render/Renderer.h"
@@ -10,32 +9,32 @@
 
 namespace engine {
 
-/// What must be the same for things to be drawn together.
+/// The state that must match for draws to be batched.
 struct Look {
     std::shared_ptr<const Image> image;
     Surface surface = Surface::Opaque;
     bool isLit = true;
-    bool hasLamps = false;  ///< whose light reaches it
+    bool hasLamps = false;  ///< point lights reach it
     bool tilesByMetre = false;
     bool isTwoSided = false;
-    bool isMirrored = false;  ///< by a negative scale, which turns the triangles over
+    bool isMirrored = false;  ///< by a negative scale, which flips the winding
 
     friend auto operator<=>(const Look&, const Look&) = default;
 };
 
-/// A part of a mesh at its place, as the shaders take it.
+/// Per-instance shader data for one part of a mesh.
 struct SolidInstance {
     Vector4 rows[3];  ///< from the mesh's own space to the world
     Vector4 color;
-    Vector4 glow;    ///< and, last, the width of soft edges
-    Vector4 window;  ///< of the picture: scale, offset
+    Vector4 glow;    ///< w holds the width of soft edges
+    Vector4 window;  ///< texture scale and offset
 };
 
 struct Solid {
     MeshRef mesh;
     uint32_t part;
     Look look;
-    bool isSeen;  ///< by the camera; what it doesn't see may still throw a shadow into the picture
+    bool isSeen;  ///< by the camera; a culled mesh may still cast a visible shadow
     bool castsShadow;
     SolidInstance instance;
 };
@@ -46,7 +45,7 @@ struct FlatVertex {
     uint32_t color;
 };
 
-/// What lets light through, and so is drawn after what lies behind it: a solid or a run of quads.
+/// A transparent mesh or run of quads, drawn after whatever is behind it.
 struct Layer {
     int sortingOrder;
     float distance;
@@ -58,7 +57,7 @@ struct Layer {
 
 class SceneGeometry {
 public:
-    /// The shadow's view reaches as far as shadows are drawn; null when there are none.
+    /// The shadow view covers the shadow distance; null without shadows.
     SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView, uint32_t layers);
 
     void AddSolid(const Renderer& renderer, const MeshRef& mesh);

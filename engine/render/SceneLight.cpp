@@ -76,12 +76,12 @@ SceneLight SceneLight::Gather(const Viewpoint& view, int maxPointLights) {
 
 Viewpoint SceneLight::SunView(const Viewpoint& view, float reach, int pixels) const {
     Quaternion rotation = LookRotation(-toSun, std::abs(toSun.y) > 0.99f ? Forward : Up);
-    // Whole pixels only, else the shadows' edges crawl when the camera moves.
+    // Snap to whole texels, or shadow edges shimmer when the camera moves.
     Vector3 middle = glm::inverse(rotation) * (view.position + view.forward * (reach * 0.7f));
     float pixel = reach * 2 / float(pixels);
     middle = Vector3(std::floor(middle.x / pixel) * pixel, std::floor(middle.y / pixel) * pixel, middle.z);
 
-    constexpr float depth = 100;  // metres towards the sun from which things still throw shadows
+    constexpr float depth = 100;  // metres towards the sun within which objects still cast shadows
     Lens lens{true, 0, reach, 1, 0, depth * 2};
     return Viewpoint(rotation * (middle - Vector3(0, 0, depth)), rotation, lens);
 }

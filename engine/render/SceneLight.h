@@ -1,5 +1,5 @@
-// The light and the air that a camera's picture is drawn in, gathered from the lights and the environment. Colours are
-// squared, since light adds up in its strength and not in what the eye calls brightness.
+// The lighting and fog for one camera, gathered from the lights and the environment. Colours are squared, since light
+// adds up in linear space.
 #pragma once
 
 #include "engine/render/Environment.h"
@@ -12,12 +12,12 @@ namespace engine {
 struct SceneLight {
     Vector3 toSun = Up;
     Vector3 sun{0};
-    Vector3 shadow{0};  ///< what is left of the sun's light in its shadow
+    Vector3 shadow{0};  ///< the fraction of sunlight left in shadow
     bool castsShadow = false;
 
     Vector3 above{0}, around{0}, below{0};
 
-    /// Place and 1 / range², then colour, for each point light.
+    /// Position and 1 / range², then colour, for each point light.
     std::vector<Vector4> points;
 
     Vector3 fog{0};
@@ -26,7 +26,7 @@ struct SceneLight {
 
     Vector3 skyTop{0}, skyHorizon{0}, skyGround{0};
 
-    /// Where the fog begins, and its share for each metre from there.
+    /// The fog's start distance, and its increase per metre from there.
     Vector2 FogRange() const { return {fogStart, fogEnd > fogStart ? 1 / (fogEnd - fogStart) : 0}; }
 
     static SceneLight Gather(const Viewpoint& view, int maxPointLights);

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-/// How finely round shapes are cut: around, and in each quarter of an arc.
+/// Tessellation of round shapes: segments around, and per quarter arc.
 struct Detail {
     int sides;
     int steps;
@@ -40,7 +40,7 @@ struct RingPoint {
     Vector2 normal;  ///< outwards and up
 };
 
-/// Turns an outline about the y axis; it runs from the bottom up.
+/// Revolves a profile, given bottom to top, about the y axis.
 Mesh Turned(std::string name, const std::vector<RingPoint>& outline, int sides) {
     Mesh mesh;
     mesh.name = std::move(name);
@@ -64,7 +64,7 @@ Mesh Turned(std::string name, const std::vector<RingPoint>& outline, int sides) 
     return mesh;
 }
 
-/// An arc of a ball's outline, from one angle above the horizon to another.
+/// An arc of a sphere's profile, from one angle above the horizon to another.
 void AddArc(std::vector<RingPoint>& outline, float radius, float height, float from, float to, int steps) {
     for (int i = 0; i <= steps; ++i) {
         float angle = glm::radians(from + (to - from) * float(i) / float(steps));
@@ -78,8 +78,8 @@ Mesh MakeBox(bool hasSoftEdges) {
     Mesh mesh;
     mesh.name = "Box";
     mesh.hasSoftEdges = hasSoftEdges;
-    // Each face has corners of its own, all at the box's own corners: drawing moves them in by the edge's width, and
-    // the strips that stand between the faces with no extent here become the rounded edges.
+    // Each face has its own vertices, all at the box's corners. The shader insets them by the edge width, and the
+    // degenerate strips between the faces become the rounded edges.
     const Vector3 axes[] = {Right, Up, Forward};
     auto corner = [](int face, int x, int y, int z) {
         // The corner of this face's four that lies at these signs.
@@ -101,7 +101,7 @@ Mesh MakeBox(bool hasSoftEdges) {
         v.uv = n.x != 0 ? Vector2(p.z * -n.x, -p.y) : n.y != 0 ? Vector2(p.x, -p.z * n.y) : Vector2(p.x * n.z, -p.y);
         v.uv += 0.5f;
     }
-    // Turned the right way by its outward direction.
+    // The winding is chosen from the outward direction.
     auto triangle = [&](uint32_t a, uint32_t b, uint32_t c, const Vector3& outwards) {
         Vector3 inset[3];
         uint32_t corners[] = {a, b, c};
@@ -172,7 +172,7 @@ Mesh MakeCone(Detail detail) {
     return Turned("Cone", outline, detail.sides);
 }
 
-/// Both forms of a round shape.
+/// Both detail levels of a round shape.
 template <class Make>
 MeshRef FinishRound(Make make) {
     Mesh mesh = make(fine);

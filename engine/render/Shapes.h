@@ -1,4 +1,4 @@
-// The solids that everything here is made of: one unit in size, around their middle, made once and shared.
+// Primitive meshes: unit-sized, centred on the origin, created once and shared.
 #pragma once
 
 #include "engine/render/Mesh.h"
@@ -17,7 +17,7 @@ public:
     static MeshRef Wedge();
     /// Flat on the ground, facing up.
     static MeshRef Plane();
-    /// Upright, facing who looks along z.
+    /// Upright, facing a viewer who looks along z.
     static MeshRef Quad();
 
     /// How far a box's edges are rounded, in metres.

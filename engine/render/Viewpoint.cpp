@@ -39,7 +39,7 @@ Vector2 Viewpoint::HalfSizeAt(float distance) const {
 Vector3 Viewpoint::ToPicture(const Vector3& world) const {
     Vector3 offset = world - position;
     float distance = glm::dot(offset, forward);
-    // In the camera's own plane there is no picture; a hair's breadth in front there is.
+    // The projection is undefined in the camera's own plane, so use a tiny distance in front.
     Vector2 half = HalfSizeAt(std::abs(distance) < 1e-6f ? 1e-6f : distance);
     return {glm::dot(offset, right) / half.x * 0.5f + 0.5f, glm::dot(offset, up) / half.y * 0.5f + 0.5f, distance};
 }

@@ -1,4 +1,4 @@
-// Where a picture is taken from and how, worked out for drawing and for the way between world and screen.
+// A camera's pose and projection, precomputed for drawing and for converting between world and screen.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -9,8 +9,8 @@ namespace engine {
 
 struct Lens {
     bool isOrthographic = false;
-    float fieldOfView = 60;  ///< from top to bottom, in degrees
-    float halfHeight = 5;    ///< of an orthographic picture, in metres
+    float fieldOfView = 60;  ///< vertical, in degrees
+    float halfHeight = 5;    ///< of an orthographic view, in metres
     float aspect = 1;        ///< width to height
     float near = 0.1f;
     float far = 500;
@@ -21,13 +21,13 @@ public:
     Viewpoint() = default;
     Viewpoint(const Vector3& position, const Quaternion& rotation, const Lens& lens);
 
-    /// Whether any of a ball may be in the picture.
+    /// Whether any part of a sphere may be in the frustum.
     bool Sees(const Vector3& center, float radius) const;
 
     /// x and y in 0..1 from the lower left corner, z the distance in front (negative behind).
     Vector3 ToPicture(const Vector3& world) const;
     Vector3 FromPicture(const Vector3& picture) const;
-    /// Half the width and height of what is in the picture at a distance in front.
+    /// Half the frustum's width and height at this distance.
     Vector2 HalfSizeAt(float distance) const;
 
     Vector3 position{0};

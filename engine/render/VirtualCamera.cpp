@@ -33,7 +33,7 @@ Ref<VirtualCamera> VirtualCamera::Live() {
 }
 
 void VirtualCamera::OnEnable() {
-    // After everybody's late update, in which cameras are moved.
+    // After every LateUpdate, where cameras are moved.
     static bool leads = (FrameLoop::Add("LateUpdate", {"VirtualCameras", LeadMainCamera}), true);
     (void)leads;
     All().push_back(this);

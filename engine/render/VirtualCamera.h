@@ -8,7 +8,7 @@ namespace engine {
 class VirtualCamera : public Component {
 public:
     // Set by the scene
-    float fieldOfView = 60;  ///< from top to bottom, in degrees
+    float fieldOfView = 60;  ///< vertical, in degrees
     int priority = 0;
 
     /// The enabled one of the highest priority, and of several the one enabled last.

@@ -20,7 +20,7 @@ public:
 
     /// Once, inside the call that first makes the object active.
     virtual void OnCreate() {}
-    /// Inside every call that switches the component or its object on, and off.
+    /// Synchronously, whenever the component or its object is enabled or disabled.
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     /// Once, before the first update.
@@ -34,10 +34,10 @@ public:
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
 
-    // These two come to inactive components as well, for what must be right before its object is shown.
-    /// The component was added, or its object got another parent and did or did not keep its place in the world.
+    // These two are called on inactive components too, for state that must be right before the object is shown.
+    /// The component was added, or its object was reparented, with or without keeping its world pose.
     virtual void OnParentChange(bool /*keptWorldPose*/) {}
-    /// Children came, were doomed, changed places or were switched on or off.
+    /// Children were added, marked for destruction, reordered, activated or deactivated.
     virtual void OnChildrenChange() {}
 
     /// Throws MissingReference once the object is gone, as every use of a dead reference does.
@@ -48,7 +48,7 @@ public:
     /// Enabled, on an object that is active with all its parents.
     bool IsActiveAndEnabled() const;
 
-    /// Marks; the component works on until the frame's destruction phase.
+    /// Deferred: the component keeps working until the frame's destruction phase.
     void Destroy();
     bool IsBeingDestroyed() const;
 
@@ -73,7 +73,7 @@ private:
     bool _running = false;  ///< between OnEnable and OnDisable
     bool _started = false;
     bool _doomed = false;
-    std::array<int32_t, 7> _places{-1, -1, -1, -1, -1, -1, -1};  ///< in the lists of those who are called
+    std::array<int32_t, 7> _places{-1, -1, -1, -1, -1, -1, -1};  ///< its index in each hook's list
 };
 
 }  // namespace engine

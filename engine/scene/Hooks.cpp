@@ -21,7 +21,7 @@ struct RunningRoutine {
 
 }  // namespace
 
-/// A list of components that stays in order and may change while it is walked.
+/// A list of components that stays in order and may change during iteration.
 struct ComponentAccess {
     class List {
     public:
@@ -60,7 +60,7 @@ struct ComponentAccess {
 
     private:
         void Compact() {
-            // A hook may lead to another walk, such as a change of focus within one.
+            // A hook may trigger a nested iteration, such as a focus change.
             if (!_hasGaps || _walks > 0) return;
             _hasGaps = false;
             size_t kept = 0;
@@ -75,7 +75,7 @@ struct ComponentAccess {
         Hooks::Hook _hook;
         std::vector<Component*> _list;
         bool _hasGaps = false;
-        int _walks = 0;  ///< under way
+        int _walks = 0;  ///< in progress
     };
 };
 
@@ -116,7 +116,7 @@ void StopRoutines(Which which) {
     for (size_t i = 0; i < routines.size(); ++i) {
         auto& running = routines[i];
         if (!running || !which(*running)) continue;
-        // One that stops itself ends when its step does.
+        // A routine that stops itself ends after its current step.
         running->stopped = true;
         if (!running->stepping) ended.push_back(std::move(running));
     }
@@ -138,7 +138,7 @@ void Hooks::Wake(Component& component) {
         component._created = true;
         Call(component, &Component::OnCreate);
     }
-    // The hook may have switched the component or its object off again.
+    // The hook may have disabled the component or its object again.
     if (component._running || !component._enabled || !component._object->IsActiveInHierarchy()) return;
     component._running = true;
     Call(component, &Component::OnEnable);

@@ -1,4 +1,4 @@
-// Who is called when. Each hook has a list of just those components that override it and are running.
+// Hook dispatch. Each hook has a list of just the running components that override it.
 #pragma once
 
 #include "engine/scene/Component.h"

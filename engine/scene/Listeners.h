@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Reaches the enabled ones, in their order. An error of one is logged, and the others are still called.
+/// Calls the enabled ones, in order. An exception is logged, and the others are still called.
 template <class Listener, class Call>
 void TellListeners(SceneObject& object, Call call) {
     for (const Ref<Component>& component : object.Components()) {

@@ -136,7 +136,7 @@ bool SceneObject::IsBeingDestroyed() const {
 
 void SceneObject::DestroyDoomed() {
     Doomed& waiting = Waiting();
-    // The hooks may doom others, which then go in the same phase.
+    // The hooks may mark other objects, which are destroyed in the same phase.
     while (!waiting.objects.empty() || !waiting.components.empty()) {
         for (const Ref<Component>& component : std::exchange(waiting.components, {})) {
             if (!component) continue;

@@ -1,4 +1,4 @@
-// A thing in a scene: a name, a pose, components and children, both of which it owns. Everybody else holds Refs.
+// A node in a scene: a name, a pose, and the components and children that it owns. All other code holds Refs.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,10 +17,10 @@ class Template;
 
 class SceneObject final : public Managed, public Transform {
 public:
-    /// Active from the start, so its components are created as they are added. Without a parent it stands at
-    /// the root of the active scene.
+    /// Active from the start, so its components are created as they are added. Without a parent it is a root of the
+    /// active scene.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    /// For a tree that gets its fields before it comes to life.
+    /// For a tree whose fields are set before it is activated.
     static SceneObject& CreateInactive(std::string name, SceneObject* parent = nullptr);
 
     ~SceneObject() override;
@@ -32,7 +32,7 @@ public:
     void SetLayer(int layer, bool withChildren = false);
     /// The template that made it; null when it was built by hand.
     const Template* Source() const { return _source; }
-    /// Unique among the living, never 0.
+    /// Unique among live objects, never 0.
     int InstanceId() const { return static_cast<int>(Slot()); }
 
     // Activity
@@ -41,9 +41,9 @@ public:
     bool IsActiveInHierarchy() const { return _activeInHierarchy; }
 
     // Life
-    /// Marks; the object works on until the frame's destruction phase. Twice is harmless.
+    /// Deferred: the object keeps working until the frame's destruction phase. Calling it twice is harmless.
     void Destroy();
-    /// This object, or one that it stands in, is marked.
+    /// This object or an ancestor is marked for destruction.
     bool IsBeingDestroyed() const;
     /// Moves the root object out of the scenes, so that loading others leaves it alone.
     void KeepAcrossScenes();
@@ -52,7 +52,7 @@ public:
     SceneObject* Parent() const { return _parent; }
     /// Null moves it to the root of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
-    /// In sibling order, the doomed included until they are gone.
+    /// In sibling order, including children marked for destruction.
     std::span<SceneObject* const> Children() const { return _children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -66,7 +66,7 @@ public:
     T& Add() {
         return Add<T>([](T&) {});
     }
-    /// Sets fields before the component comes to life.
+    /// Sets fields before the component's hooks run.
     template <class T, class Configure>
     T& Add(Configure configure) {
         Owned<T> component(new T);
@@ -78,7 +78,7 @@ public:
         return added;
     }
 
-    /// The first component that is a T, a class of its own or an interface; none when there is none.
+    /// The first component that is a T (a class or an interface); null when there is none.
     template <class T>
     Ref<T> Get() const {
         for (const auto& component : _components) {

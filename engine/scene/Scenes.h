@@ -26,12 +26,12 @@ private:
 
     std::vector<SceneObject*> _roots;  ///< owned
     bool _isLoaded = false;
-    bool _isAwake = false;  ///< false while the scene is being built: nothing in it lives yet
+    bool _isAwake = false;  ///< false while the scene is being built: no hooks have run yet
 };
 
 enum class SceneMode { Single, Additive };
 
-/// A load under way. Held back, it stops at 0.9 until it may go on.
+/// A load in progress. If held back, it stops at 0.9 until it is allowed to continue.
 struct SceneLoad {
     float progress = 0;
     bool mayActivate = true;
@@ -42,7 +42,7 @@ class Scenes {
 public:
     using Build = void (*)();  ///< creates the scene's root objects with SceneObject::Create…
 
-    /// Makes a scene known. The order of registration gives the build indices.
+    /// Registers a scene. The order of registration gives the build indices.
     static void Register(std::string name, Build build);
     static bool IsKnown(std::string_view name);
 
@@ -55,7 +55,7 @@ public:
     /// In load order, without the persistent one.
     static const std::vector<std::shared_ptr<Scene>>& Loaded();
     static std::shared_ptr<Scene> ByName(std::string_view name);
-    /// Where new root objects go: the scene that was loaded alone last, else the persistent one.
+    /// Where new root objects go: the last scene loaded in Single mode, else the persistent one.
     static Scene& Active();
     /// Outlives every load.
     static Scene& Persistent();

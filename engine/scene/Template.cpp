@@ -8,7 +8,7 @@ const SceneObject& Template::Specimen() const {
     if (_specimen) return *_specimen;
     static auto& shelf = *[] {
         SceneObject& root = SceneObject::CreateInactive("Specimens");
-        std::erase(root.Siblings(), &root);  // no search through the scenes finds it, and no unloading ends it
+        std::erase(root.Siblings(), &root);  // hidden from scene searches, and survives unloading
         root.MoveToScene(Scenes::Persistent());
         return &root;
     }();

@@ -17,14 +17,14 @@ public:
 
     const std::string name;
 
-    /// Builds the whole tree and sets its fields before any of it comes to life, all inside this call.
+    /// Builds the whole tree and sets its fields before any hook runs, all inside this call.
     SceneObject& Instantiate(SceneObject* parent = nullptr) const {
         return Instantiate(parent, [](SceneObject&) {});
     }
     SceneObject& Instantiate(const Vector3& position, const Quaternion& rotation) const {
         return Instantiate(nullptr, [&](SceneObject& root) { root.SetPose(position, rotation); });
     }
-    /// `prepare` runs on the finished tree, still before it comes to life.
+    /// `prepare` runs on the finished tree, before any hook.
     template <class Prepare>
     SceneObject& Instantiate(SceneObject* parent, Prepare prepare) const {
         SceneObject& root = SceneObject::CreateInactive(name, parent);
@@ -35,8 +35,8 @@ public:
         return root;
     }
 
-    /// What an instance looks like, without making one: a tree that is built once, lies in no loaded scene and never
-    /// comes to life. Its fields are as the builder set them.
+    /// A prototype to inspect without instantiating: a tree that is built once, is in no loaded scene and is never
+    /// activated. Its fields are as the builder set them.
     const SceneObject& Specimen() const;
     /// The specimen's first T, on its root or below.
     template <class T>

@@ -27,8 +27,8 @@ void Transform::TrackMoves(bool track) {
     if (!track) std::erase(MovedObjects(), &Self());
 }
 
-// Below an object whose world pose is old, every pose is old and every tracked object is listed already:
-// whoever clears the list reads those poses, which renews them up to the root.
+// Below an object with a dirty world pose, every pose is dirty and every tracked object is already listed: the code
+// that clears the list reads those poses, which refreshes them up to the root.
 void Transform::MarkMoved() {
     if (_worldIsOld) return;
     _worldIsOld = true;

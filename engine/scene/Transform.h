@@ -1,4 +1,4 @@
-// Where an object stands: a pose within its parent, and what follows from it in the world.
+// An object's pose relative to its parent, and the world pose derived from it.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -38,7 +38,7 @@ public:
     Vector3 VectorToWorld(const Vector3& local) const;
     Vector3 VectorToLocal(const Vector3& world) const;
 
-    /// Objects whose moves somebody wants to hear of, such as bodies: listed once after each change.
+    /// For objects whose moves are observed, such as bodies: they are listed once after each change.
     void TrackMoves(bool track);
     static std::vector<SceneObject*>& MovedObjects();
 

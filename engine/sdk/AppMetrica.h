@@ -1,4 +1,5 @@
-// A stand-in for the analytics service AppMetrica. Nothing leaves this machine: what would be sent is an event.
+// A stand-in for the analytics service AppMetrica. Nothing leaves this machine: what would be sent is raised as an
+// event.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -31,9 +32,9 @@ struct StartupParams {
 };
 
 struct AppMetricaAnswers {
-    std::string activationError;  ///< when set, activating raises it
-    std::string startupError;     ///< when set, the start-up parameters do not come
-    double seconds = 0.1;         ///< real time until they do
+    std::string activationError;  ///< when set, activation throws it
+    std::string startupError;     ///< when set, the start-up parameters don't arrive
+    double seconds = 0.1;         ///< real time until they arrive
 };
 
 class AppMetrica {

@@ -1,4 +1,4 @@
-// A stand-in for Google Play's in-app updates. The store knows of none unless the answers say so.
+// A stand-in for Google Play's in-app updates. No update is available unless its answers are set to offer one.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -14,7 +14,7 @@ enum class UpdateAvailability { Unknown, UpdateNotAvailable, UpdateAvailable };
 BOOST_DESCRIBE_ENUM(UpdateAvailability, Unknown, UpdateNotAvailable, UpdateAvailable)
 
 struct AppUpdateInfo {
-    std::string errorCode;  ///< empty when the store has answered; then the rest holds
+    std::string errorCode;  ///< empty when the store has answered; only then is the rest valid
     UpdateAvailability availability = UpdateAvailability::UpdateNotAvailable;
     int availableVersionCode = 0;
     int updatePriority = 0;
@@ -23,7 +23,7 @@ struct AppUpdateInfo {
 };
 
 struct AppUpdateAnswers {
-    std::string creationError;  ///< when set, making a manager raises it
+    std::string creationError;  ///< when set, creating a manager throws it
     AppUpdateInfo info;
     std::string updateErrorCode;  ///< of an update that is started; empty when it succeeds
     double seconds = 0.1;         ///< real time until each answer

@@ -1,4 +1,5 @@
-// A stand-in for the attribution service AppsFlyer. Nothing leaves this machine: what would be sent is an event.
+// A stand-in for the attribution service AppsFlyer. Nothing leaves this machine: what would be sent is raised as an
+// event.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -31,7 +32,7 @@ public:
 };
 
 struct AppsFlyerAnswers {
-    std::optional<std::string> conversionData;  ///< told after each start
+    std::optional<std::string> conversionData;  ///< delivered after each start
     std::optional<std::string> conversionError;
 };
 

@@ -1,4 +1,4 @@
-// A stand-in for Firebase and its analytics. Nothing leaves this machine: what would be sent is an event.
+// A stand-in for Firebase and its analytics. Nothing leaves this machine: what would be sent is raised as an event.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -18,7 +18,7 @@ BOOST_DESCRIBE_ENUM(DependencyStatus, Available, UnavailableMissing, Unavailable
 
 struct FirebaseAnswers {
     DependencyStatus dependencies = DependencyStatus::Available;
-    std::exception_ptr dependencyError;  ///< when set, the check ends with it
+    std::exception_ptr dependencyError;  ///< when set, the check fails with it
     double seconds = 0;                  ///< real time that the check takes
 };
 

@@ -94,7 +94,7 @@ Task<> FirebaseRemoteConfig::FetchAsync(double) {
     }
     if (!answers.fetchError.empty()) throw std::runtime_error(answers.fetchError);
 
-    // Without a file there is nothing to say, which is an answer too.
+    // A missing file counts as a successful, empty fetch.
     auto text = ReadFile(answers.source.empty() ? DataFolder() / "remote_config.json" : answers.source);
     _fetched = text ? ToValues(ParseJson(*text)) : Values();
     _info.lastFetchStatus = LastFetchStatus::Success;

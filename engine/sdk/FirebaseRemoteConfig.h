@@ -1,6 +1,6 @@
-// A stand-in for Firebase's remote configuration. Its server is a file with one JSON object, "remote_config.json" in
-// the data folder unless another is named: who edits it changes what the next launch plays by. Fetched values count
-// once they are activated, and then stay for later launches.
+// A stand-in for Firebase's remote configuration. Its server is a file with one JSON object, by default
+// "remote_config.json" in the data folder; edits apply to the next launch. Fetched values take effect once activated,
+// and persist for later launches.
 #pragma once
 
 #include "engine/frame/Time.h"
@@ -22,10 +22,10 @@ BOOST_DESCRIBE_ENUM(LastFetchStatus, Success, Failure, Pending)
 enum class FetchFailureReason { Invalid, Throttled, Error };
 BOOST_DESCRIBE_ENUM(FetchFailureReason, Invalid, Throttled, Error)
 
-/// A text that can be read as other types. A text that is none of that type raises std::invalid_argument.
+/// A string that can be read as other types. A failed conversion throws std::invalid_argument.
 struct ConfigValue {
     std::string text;
-    ValueSource source = ValueSource::StaticValue;  ///< static when nobody ever set the key
+    ValueSource source = ValueSource::StaticValue;  ///< static when the key was never set
 
     const std::string& StringValue() const { return text; }
     int64_t LongValue() const;
@@ -45,7 +45,7 @@ struct RemoteConfigAnswers {
     double seconds = 0;            ///< real time that a fetch takes
     bool isThrottled = false;      ///< fetches fail for the next hour
     std::string fetchError;        ///< when set, fetches fail with it
-    std::string infoError;         ///< when set, asking for the fetch information raises std::out_of_range
+    std::string infoError;         ///< when set, reading the fetch info throws std::out_of_range
 };
 
 class FirebaseRemoteConfig {
@@ -56,11 +56,11 @@ public:
     static constexpr double DefaultCacheExpiration = 12 * 3600;  ///< seconds
 
     Task<ConfigInfo> EnsureInitializedAsync();
-    /// An object of texts, numbers, truth values; whatever else becomes its JSON text.
+    /// An object of strings, numbers and bools; any other value becomes its JSON text.
     Task<> SetDefaultsAsync(Json defaults);
-    /// The file is read every time: looking costs nothing, so no answer is kept for `cacheExpiration`.
+    /// The file is cheap to read, so it is read every time and `cacheExpiration` is ignored.
     Task<> FetchAsync(double cacheExpiration);
-    /// Whether that brought new values.
+    /// Returns whether new values were activated.
     Task<bool> ActivateAsync();
 
     ConfigInfo Info() const;

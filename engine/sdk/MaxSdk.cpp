@@ -32,7 +32,7 @@ Task<> RunInitialize() {
 
 }  // namespace
 
-/// What becomes of one request. The formats live as long as the process.
+/// The life cycle of one request. The formats live as long as the process.
 class MaxAds::Course {
 public:
     static Task<> Load(MaxAds* ads, std::string unit) {

@@ -1,6 +1,6 @@
-// A stand-in for the ad network AppLovin MAX. It shows nothing: an ad passes in a moment of real time and reports what
-// a real one would, on the main thread, while the app is out of focus as behind a real one. What comes of loads and
-// shows is set in its answers.
+// A stand-in for the ad network AppLovin MAX. It shows nothing: an ad takes a moment of real time and raises a real
+// ad's events on the main thread, while the app loses focus as it would behind a real one. Its answers set the outcome
+// of loads and shows.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -27,10 +27,10 @@ struct MaxError {
 
 struct MaxAnswers {
     bool initializes = true;
-    bool hasAds = false;  ///< nobody is to wait for what cannot be seen, unless that is what they want
+    bool hasAds = false;  ///< off by default, so that nobody waits for an invisible ad
     double loadSeconds = 0.5;
     double showSeconds = 1;
-    int failingLoads = 0;  ///< that many loads from now on
+    int failingLoads = 0;  ///< the number of upcoming loads that fail
     MaxError error{"NoFill", "No ad to show"};
     bool failsToDisplay = false;
     bool neverHides = false;   ///< the end of the ad is not reported
@@ -39,7 +39,7 @@ struct MaxAnswers {
     MaxAdInfo ad{.networkName = "Stand-in", .creativeId = "1", .revenue = 0.01, .revenuePrecision = "exact"};
 };
 
-/// The ads of one format. Each event of a show comes once, but for what the answers repeat.
+/// The ads of one format. Each event fires once per show, unless the answers ask for duplicates.
 class MaxAds {
 public:
     explicit MaxAds(std::string format) : _format(std::move(format)) {}

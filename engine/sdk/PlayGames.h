@@ -17,10 +17,10 @@ struct PlayGamesAnswers {
     SignInStatus manualSignIn = SignInStatus::InternalError;
     std::string userId;
     double seconds = 0.1;               ///< real time until the callback
-    bool neverAnswers = false;          ///< the callback does not come at all
+    bool neverAnswers = false;          ///< the callback is never called
     bool deniesAuthentication = false;  ///< in spite of a successful sign-in
-    std::string startError;             ///< when set, starting a sign-in raises it
-    std::string userIdError;            ///< when set, asking for the id raises it
+    std::string startError;             ///< when set, starting a sign-in throws it
+    std::string userIdError;            ///< when set, reading the id throws it
 };
 
 class PlayGames {

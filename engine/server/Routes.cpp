@@ -17,7 +17,7 @@ std::vector<std::string> SplitPath(std::string_view path) {
     return parts;
 }
 
-/// Whether the pattern fits; collects what stands in place of its names.
+/// Whether the pattern matches; collects the values of its {names}.
 bool Fits(const std::vector<std::string>& pattern, const std::vector<std::string>& path,
           std::map<std::string, std::string>& names) {
     for (size_t i = 0; i < pattern.size(); ++i) {

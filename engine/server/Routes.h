@@ -1,4 +1,4 @@
-// Finds who answers a request.
+// Routes a request to its handler.
 #pragma once
 
 #include "engine/server/Server.h"
@@ -16,7 +16,7 @@ struct Route {
 
 struct RouteMatch {
     const Route* route = nullptr;
-    int status = 404;  ///< the answer when there is no route
+    int status = 404;  ///< the response status when no route matches
 };
 
 class Routes {

@@ -57,7 +57,7 @@ Answer ToAnswer(ServerResponse response, const Request& request) {
     return answer;
 }
 
-/// The answer to a request that cannot be read; 0 when the connection just broke.
+/// The status for an unreadable request; 0 when the connection just broke.
 int RefusalOf(const beast::error_code& error) {
     if (error == http::error::end_of_stream || error == http::error::partial_message) return 0;
     if (error == http::error::body_limit) return 413;
@@ -65,12 +65,12 @@ int RefusalOf(const beast::error_code& error) {
     return error.category() == beast::error_code(http::error::bad_target).category() ? 400 : 0;
 }
 
-/// Hands what a websocket has received to its owner, in turns of a bounded size.
+/// Dispatches a websocket's incoming messages to its owner, in bounded batches.
 class Turns : public std::enable_shared_from_this<Turns> {
 public:
     Turns(std::weak_ptr<detail::WebSocketLink> link, WebSocket& socket) : _link(std::move(link)), _socket(socket) {}
 
-    /// True when more may wait.
+    /// Returns true if more may be pending.
     bool Take() {
         constexpr size_t turnBytes = 16 << 10;
         const auto link = _link.lock();
@@ -83,7 +83,7 @@ public:
         }
     }
 
-    /// On the main thread, which gives each peer one turn in a frame.
+    /// On the main thread, each peer gets one batch per frame.
     void AskForOne() {
         if (_isAsked.exchange(true)) return;
         MainThread::Post([self = shared_from_this()] {
@@ -252,7 +252,7 @@ private:
         link->Start();
     }
 
-    /// Runs it where handlers run, and goes on here. A failure is logged.
+    /// Runs it on the handlers' thread, then resumes here. Exceptions are logged.
     net::awaitable<void> RunHandler(std::function<void()> handler) {
         auto run = [self = shared_from_this(), handler = std::move(handler)] {
             if (self->_isStopped) return;

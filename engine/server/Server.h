@@ -1,4 +1,4 @@
-// A small HTTP and websocket server for our own programs. Only this machine reaches it unless it is told otherwise.
+// A small HTTP and websocket server for our own programs. It listens on loopback by default.
 #pragma once
 
 #include "engine/http/HttpHeaders.h"
@@ -35,10 +35,10 @@ struct ServerResponse {
 
 struct ServerSettings {
     std::string address = "127.0.0.1";
-    uint16_t port = 0;              ///< 0 takes a free one
+    uint16_t port = 0;              ///< 0 picks a free one
     bool runsOnMainThread = false;  ///< handlers run once per frame there; otherwise at once, on a thread of the server
     double idleTimeout = 10;        ///< real seconds for the head of the next request to come in
-    double timeout = 30;            ///< real seconds for its body, and for its answer to go out
+    double timeout = 30;            ///< real seconds for its body, and for sending the response
     size_t maxHeaderBytes = 16 << 10;
     size_t maxBodyBytes = 8 << 20;
     size_t maxConnections = 1000;

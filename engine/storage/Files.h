@@ -1,4 +1,4 @@
-// Files that are read and written whole, and the folder where this process keeps its own.
+// Whole-file reads and writes, and this process's data folder.
 #pragma once
 
 #include <filesystem>
@@ -15,8 +15,8 @@ const std::filesystem::path& DataFolder();
 /// None when the file cannot be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-/// Replaces the file in one step: whenever the process or the machine stops, the old or the new content stands there,
-/// never a part. Only its owner can read it. Failures raise std::system_error.
+/// Replaces the file atomically: after a crash or power loss it holds the old or the new content, never a part. Only
+/// its owner can read it. Failures throw std::system_error.
 void WriteFile(const std::filesystem::path& path, std::string_view content);
 
 }  // namespace engine

@@ -81,7 +81,7 @@ private:
             Json stored = ParseJson(*text);
             for (auto& [key, value] : stored.get_ref<Json::object_t&>()) _values.emplace(key, std::move(value));
         } catch (const std::exception& error) {
-            // Whoever damaged it: the values may still be wanted.
+            // The file is damaged, but its values may still be wanted.
             Log::Exception(error, "The preferences are unreadable and are set aside");
             std::filesystem::rename(_path, _path.string() + ".damaged");
         }
@@ -96,7 +96,7 @@ private:
 Store& Values() {
     static auto& store = *[] {
         auto* loaded = new Store;
-        // Later than any part of the game that still changes something while it is taken down.
+        // Runs after any game code that still changes preferences during teardown.
         std::atexit([] { Values().SaveOrLog(); });
         return loaded;
     }();

@@ -1,5 +1,5 @@
-// Small values that stay on this device, by key. Changes are seen at once and reach the disk with Save(), and by
-// themselves when the app pauses or the process ends in order. For the main thread.
+// A small local key-value store. Changes are visible at once and are written by Save(), or automatically when the app
+// pauses or exits normally. Main thread only.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ namespace engine {
 
 class Preferences {
 public:
-    /// A missing key gives the default, and so does a value of another kind.
+    /// A missing key gives the default, and so does a value of another type.
     static int32_t GetInt(std::string_view key, int32_t otherwise = 0);
     static float GetFloat(std::string_view key, float otherwise = 0);
     static std::string GetText(std::string_view key, std::string_view otherwise = {});
@@ -25,9 +25,9 @@ public:
     static void DeleteAll();
     static void DeleteIf(const std::function<bool(std::string_view key)>& condition);
 
-    /// Writes the file in one step. Raises std::system_error when the disk refuses; the values stay in memory then.
+    /// Writes the file atomically. Throws std::system_error on failure; the values then stay in memory.
     static void Save();
-    /// Makes these changes and saves them. When that fails, everything stands as before, and the failure is raised.
+    /// Applies these changes and saves them. On failure, rolls them back and rethrows.
     static void SaveTogether(const std::function<void()>& changes);
 };
 

@@ -1,5 +1,5 @@
-// Cancelling marks; who waits at a frame point notices there, and callbacks registered on a token run inside
-// the call that cancels. Tokens may be cancelled and read on any thread.
+// Cancelling sets a flag, which frame waits check at their frame point; callbacks registered on a token run inside the
+// cancelling call. Tokens may be cancelled and read on any thread.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -14,7 +14,7 @@ namespace detail {
 struct CancelState;
 }
 
-/// A callback on a token; taken off again when this goes.
+/// A callback on a token; unregistered when this is destroyed.
 class CancellationRegistration {
 public:
     CancellationRegistration() = default;
@@ -51,7 +51,7 @@ private:
     std::shared_ptr<detail::CancelState> _state;
 };
 
-/// A handle on one cancellation; copies mean the same one. Cancelling twice is harmless.
+/// A handle to one cancellation; copies share it. Cancelling twice is harmless.
 class CancellationSource {
 public:
     CancellationSource();

@@ -1,5 +1,5 @@
-// What a member coroutine holds of the object it runs on, so that code which resumes after the object's end
-// finds a dead object and never freed memory.
+// A member coroutine's hold on its object, so that code which resumes after the object's destruction finds a dead
+// object and never freed memory.
 #pragma once
 
 #include "engine/core/Managed.h"

@@ -1,5 +1,5 @@
-// Routines belong to a component and run after its updates, a step per frame. Switching the component's object
-// off ends them silently, wherever they stand.
+// Routines belong to a component and run after its updates, one step per frame. Deactivating the component's object
+// ends them silently, wherever they are suspended.
 #pragma once
 
 #include <coroutine>
@@ -54,7 +54,7 @@ private:
     std::coroutine_handle<promise_type> _handle;
 };
 
-/// Names a started routine; 0 is none.
+/// Identifies a started routine; 0 is none.
 using RoutineId = uint64_t;
 
 }  // namespace engine

@@ -1,6 +1,6 @@
-// Tasks are coroutines that start at once and run to their first real wait. Any number of others may await
-// one task; they go on inside the call that completes it. Nobody has to: a failure that nobody looks at is
-// logged, a cancellation ends silently.
+// Tasks are coroutines that start eagerly and run until they first suspend. Any number of coroutines may await one
+// task; they resume inside the call that completes it. Awaiting is optional: an unobserved failure is logged, a
+// cancellation is not.
 #pragma once
 
 #include "engine/core/Log.h"
@@ -39,7 +39,7 @@ public:
     void Fail(std::exception_ptr error);
     void Finish(Status status);
 
-    /// Nobody is left who could complete this task, so whoever awaits it is released without going on.
+    /// Nothing can complete this task any more, so its awaiters are released without being resumed.
     void Abandon();
 
 private:
@@ -79,7 +79,7 @@ public:
     using promise_type = detail::Promise<T>;
     using Status = detail::TaskStateBase::Status;
 
-    /// A task that is complete from the start.
+    /// An already completed task.
     Task()
         requires std::is_void_v<T>
         : _state(std::make_shared<detail::TaskState<T>>()) {
@@ -105,13 +105,13 @@ public:
     bool Succeeded() const { return _state->GetStatus() == Status::Succeeded; }
     bool IsCancelled() const { return _state->GetStatus() == Status::Cancelled; }
     bool Failed() const { return _state->GetStatus() == Status::Failed; }
-    /// The failure or cancellation, null when there is none. Reading it counts as having looked.
+    /// The failure or cancellation, null when there is none. Reading it marks it as observed.
     std::exception_ptr Error() const { return _state->Error(); }
 
-    /// The result of a finished task; throws what ended it otherwise.
+    /// The result of a finished task; rethrows its failure or cancellation.
     T Result() const { return Awaiter{_state}.await_resume(); }
 
-    /// Goes on without being awaited.
+    /// Lets the task run without being awaited.
     void Forget() const {}
 
     struct Awaiter {
@@ -177,7 +177,7 @@ public:
     Task<T> get_return_object() { return Task<T>(_producer.state); }
     std::suspend_never initial_suspend() const noexcept { return {}; }
 
-    // The frame goes first, so that whoever awaits the task finds its locals gone.
+    // The coroutine frame is destroyed first, so that its locals are gone when awaiters resume.
     struct Completion {
         bool await_ready() const noexcept { return false; }
         template <class P>
@@ -237,16 +237,16 @@ public:
 
 }  // namespace detail
 
-/// Ends when the task has, however that was.
+/// Completes when the task ends, whatever the outcome.
 template <class T>
 Task<> WhenEnded(Task<T> task) {
     try {
         co_await task;
-    } catch (...) {  // seen by whoever awaits the task itself
+    } catch (...) {  // observed by the task's own awaiters
     }
 }
 
-/// Awaits a shared task with a token of one's own: cancelling ends this wait, never the task.
+/// Awaits a shared task with a separate token: cancelling ends this wait, never the task.
 template <class T>
 Task<T> WithCancellation(Task<T> task, CancellationToken token) {
     if (task.IsDone()) co_return co_await task;
@@ -263,7 +263,7 @@ Task<T> WithCancellation(Task<T> task, CancellationToken token) {
     co_return co_await task;
 }
 
-/// Ends when all have ended; the first failure in their order passes on then.
+/// Completes when all have ended, then rethrows the first failure in their order.
 template <class T>
     requires(!std::is_void_v<T>)
 Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
@@ -279,7 +279,7 @@ Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 }
 Task<> WhenAll(std::vector<Task<>> tasks);
 
-/// The index of the task that ended first, however it ended. The others go on.
+/// The index of the task that ended first, whatever its outcome. The others keep running.
 template <class... T>
 Task<size_t> WhenAny(Task<T>... tasks) {
     CompletionSource<size_t> first;

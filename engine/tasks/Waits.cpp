@@ -23,7 +23,7 @@ bool FrameWaiter::ShouldResume() {
     }
 }
 
-// Never destroyed: whoever still waits when the process ends is left alone.
+// Never destroyed: coroutines still waiting at process exit are left alone.
 FrameQueue& FrameQueue::UpdatePoint() {
     static auto& queue = *new FrameQueue;
     return queue;

@@ -55,7 +55,7 @@ public:
     static FrameQueue& PhysicsStep();
     static FrameQueue& EndOfFrame();
 
-    /// Resumes who is ready. Who comes meanwhile waits for the next time.
+    /// Resumes the waiters that are ready. Those added meanwhile wait for the next call.
     void Resume();
 
 private:
@@ -75,7 +75,7 @@ public:
         : FrameWaiter(FrameQueue::UpdatePoint(), std::move(token)), _clock(clock), _end(clock() + seconds) {}
 
 private:
-    // Sums of frame times miss a round number by a hair.
+    // The epsilon covers rounding in summed frame times.
     bool IsReady() override { return _clock() >= _end - 1e-6; }
 
     double (*_clock)();
@@ -119,7 +119,7 @@ inline auto DelayReal(double seconds, CancellationToken token = {}) {
     return detail::TimeWait(&Time::Real, seconds, std::move(token));
 }
 
-/// Asks at once and then once per frame.
+/// Checks the condition at once, then once per frame.
 template <class Condition>
 auto WaitUntil(Condition condition, CancellationToken token = {}) {
     return detail::ConditionWait<Condition>(std::move(condition), std::move(token));

@@ -30,7 +30,7 @@ EnumMember MakeEnumMember(const char* name, int64_t value);
 const EnumMember* FindEnumMember(std::span<const EnumMember> members, int64_t value);
 const EnumMember* FindEnumMember(std::span<const EnumMember> members, std::string_view name, bool ignoreCase = false);
 const EnumMember* FindSnakeName(std::span<const EnumMember> members, std::string_view name);
-/// What stands for a value that no member has is the name of value 0, or "unknown".
+/// A value without a member gives the name of value 0, or "unknown".
 const std::string& SnakeNameOf(std::span<const EnumMember> members, int64_t value);
 
 template <DescribedEnum E>

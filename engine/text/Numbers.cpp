@@ -27,7 +27,7 @@ std::string FormatNumber(double value, std::string_view pattern) {
 
     double scale = std::pow(10.0, most);
     if (std::isfinite(value) && std::abs(value) * scale < 1e15) {
-        // Fifteen digits are what a reader sees: behind them a half may have lost its last bit.
+        // Round to 15 digits first, as printed: beyond them an exact half may be off by one bit.
         value = std::round(std::strtod(fmt::format("{:.15g}", value * scale).c_str(), nullptr)) / scale;
     }
     std::string text = fmt::format("{:.{}f}", std::abs(value), most);

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// The number whose shortest text is that of the 32-bit value: 0.1 for 0.1f, where a plain cast gives
-/// 0.10000000149011612. It reads back to the same 32-bit value.
+/// The double whose shortest text equals the float's: 0.1 for 0.1f, where a plain cast gives 0.10000000149011612. It
+/// converts back to the same float.
 double ShortNumber(float value);
 
 /// Takes patterns such as "0", "00", "0.0", "0.##": a zero is always written, a hash only where a digit is needed.

@@ -12,7 +12,7 @@ using namespace std::chrono;
 
 namespace {
 
-/// Takes numbers and marks off the front of a text.
+/// Consumes numbers and separators from the front of a string.
 class Scanner {
 public:
     explicit Scanner(std::string_view text) : _rest(text) {}
@@ -29,7 +29,7 @@ public:
         _rest.remove_prefix(digits);
         return true;
     }
-    /// Digits behind a decimal point, cut to ticks.
+    /// The digits after a decimal point, truncated to ticks.
     Ticks TakeFraction() {
         int64_t ticks = 0, unit = Ticks::period::den / 10;
         while (!_rest.empty() && _rest[0] >= '0' && _rest[0] <= '9') {

@@ -1,4 +1,4 @@
-// Moments as texts.
+// Formatting and parsing of timestamps.
 #pragma once
 
 #include "engine/frame/Time.h"
@@ -18,13 +18,13 @@ std::string IsoTime(UtcTime time);
 /// Without a zone the text counts as UTC.
 std::optional<UtcTime> ParseIsoTime(std::string_view text);
 
-/// Takes yyyy, MM, dd, HH, mm, ss and fff; letters in single quotes stand for themselves.
+/// Takes yyyy, MM, dd, HH, mm, ss and fff; letters in single quotes are literal.
 std::string FormatTime(UtcTime time, std::string_view pattern);
-/// As the clock on the player's wall shows it. None for a time that the system cannot convert.
+/// In the player's time zone. None for a time that the system cannot convert.
 std::optional<std::string> FormatLocalTime(UtcTime time, std::string_view pattern);
 
 int64_t UnixMilliseconds(UtcTime time);
-/// Held within the earliest and the latest time.
+/// Clamped to the earliest and the latest time.
 UtcTime FromUnixMilliseconds(int64_t milliseconds);
 
 }  // namespace engine

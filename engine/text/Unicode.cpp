@@ -14,7 +14,7 @@ namespace {
 
 constexpr char32_t replacement = 0xFFFD;
 
-/// Calls with each character and the offset behind it, until the call says no.
+/// Calls `take` with each character and the offset after it, until it returns false.
 template <class F>
 void ForEach(std::string_view text, F&& take) {
     const char* bytes = text.data();
@@ -183,7 +183,7 @@ std::string ToUpper(std::string_view text) {
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     auto upper = [](char c) { return c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c; };
     for (size_t i = 0; i < a.size() && i < b.size(); ++i) {
-        // From here on it takes the tables: some letters beyond ASCII have their capitals in it.
+        // The rest needs the Unicode tables: some non-ASCII letters have ASCII capitals.
         if ((a[i] | b[i]) & 0x80) return ToUpper(a.substr(i)) == ToUpper(b.substr(i));
         if (upper(a[i]) != upper(b[i])) return false;
     }

@@ -1,4 +1,4 @@
-// What texts are made of. All texts are UTF-8; limits that others share with us count UTF-16 units.
+// Unicode helpers. All strings are UTF-8; length limits shared with other programs count UTF-16 units.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 namespace engine {
 
 bool IsUtf8(std::string_view text);
-/// With U+FFFD in place of every byte sequence that is no character.
+/// Replaces every invalid byte sequence with U+FFFD.
 std::string ToValidUtf8(std::string_view text);
 
 std::u32string ToUtf32(std::string_view text);
@@ -16,9 +16,9 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 
 size_t Utf16Length(std::string_view text);
-/// The longest beginning of at most that many UTF-16 units. Never cuts through a character.
+/// The longest prefix of at most that many UTF-16 units. Never splits a character.
 std::string_view CutUtf16(std::string_view text, size_t units);
-/// What a reader counts as letters: a character with the marks on it is one.
+/// Counts user-perceived characters: a character with its combining marks is one.
 size_t CountTextElements(std::string_view text);
 
 bool IsLetter(char32_t character);
@@ -28,12 +28,12 @@ bool IsFormat(char32_t character);  ///< invisible, such as a joiner or a text d
 bool IsControl(char32_t character);
 bool IsWhiteSpace(char32_t character);
 
-/// Nothing in it but white space.
+/// Empty or only whitespace.
 bool IsBlank(std::string_view text);
 std::string_view Trim(std::string_view text);
 std::string WithoutControls(std::string_view text);
 
-/// One character for one, the same in every language.
+/// One-to-one mapping, independent of the locale.
 char32_t ToLower(char32_t character);
 char32_t ToUpper(char32_t character);
 std::string ToLower(std::string_view text);

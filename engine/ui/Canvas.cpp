@@ -18,7 +18,7 @@ namespace {
 struct State {
     std::vector<Canvas*> shown;  ///< in drawing order
     std::vector<const DrawList*> lists;
-    std::vector<const Camera*> cameras;  ///< for each list, the one whose stack is drawn over it
+    std::vector<const Camera*> cameras;  ///< for each list, the camera whose stack is drawn over it
     uint64_t treeVersion = 1;
 
     State() {

@@ -1,5 +1,5 @@
-// The root of a tree of widgets. A canvas over the screen is laid out so that the world position of a widget is
-// its place on the screen in pixels, and its scale is the canvas's scale factor.
+// The root of a widget tree. On an overlay canvas, a widget's world position is its screen position in pixels, and its
+// scale is the canvas's scale factor.
 #pragma once
 
 #include "engine/draw/DrawList.h"
@@ -16,7 +16,7 @@ class Canvas;
 enum class CanvasMode {
     Overlay,  ///< flat on the screen, over everything
     Camera,   ///< in front of the camera, and moving with it
-    World,    ///< a thing among others
+    World,    ///< an object in the 3D scene
 };
 
 class CanvasPainter;
@@ -31,42 +31,42 @@ class Canvas final : public Component {
 public:
     // Set by the scene
     CanvasMode mode = CanvasMode::Overlay;
-    /// What the camera and world modes are seen through; the main camera when none is set.
+    /// The camera for the camera and world modes; the main camera when none is set.
     Ref<Camera> camera;
-    /// The screen that the sizes are meant for: the canvas is scaled to others. Zero takes pixels as units.
+    /// The reference resolution, from which the canvas scales to other screens. Zero makes a unit one pixel.
     Vector2 referenceSize{0};
-    /// Whether width (0) or height (1) of the reference decides.
+    /// Whether scaling matches the reference's width (0) or height (1).
     float matchHeight = 1;
     bool receivesPointers = true;
     float cameraDistance = 1;  ///< of the camera mode, in metres
 
-    /// A canvas over the screen on an object of its own.
+    /// Creates an overlay canvas on a new object.
     static Canvas& Create(std::string name, const Vector2& referenceSize, int sortingOrder = 0,
                           SceneObject* parent = nullptr);
 
-    /// The higher lies on top. On a canvas inside another it counts within that one, whose own widgets are at 0.
+    /// Higher values draw on top. A nested canvas sorts within its parent canvas, whose own widgets are at 0.
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order);
-    /// One in the world is, unless its order is positive: then it is drawn and tapped among the overlays.
+    /// True for a world canvas, unless its order is positive: then it is drawn and hit-tested with the overlays.
     bool IsAmongSolids() const { return mode == CanvasMode::World && _sortingOrder <= 0; }
 
     Rectangle& Rect() const { return *_rectangle; }
-    /// Pixels to a unit.
+    /// Pixels per unit.
     float ScaleFactor() const;
-    /// The outermost canvas that this one stands in, or itself.
+    /// The outermost canvas containing this one, or itself.
     Canvas& Root() const;
-    /// What its widgets are seen through: none over the screen.
+    /// The camera that shows its widgets; null for an overlay.
     Ref<Camera> ViewCamera() const;
-    /// Fits the canvas to the screen; done by itself when the screen changes.
+    /// Fits the canvas to the screen; called automatically when the screen changes.
     void Fit();
 
     /// The nearest canvas above the object or on it.
     static Ref<Canvas> Of(const SceneObject& object);
     /// Everything under the point, topmost first.
     static void RaycastAll(const Vector2& screen, std::vector<PointerHit>& hits);
-    /// The pictures of all canvases in the order in which they are drawn, valid until the next call.
+    /// The draw lists of all canvases in draw order, valid until the next call.
     static std::span<const DrawList* const> Draw();
-    /// Objects or graphics came, went or changed places.
+    /// Objects or graphics were added, removed or reordered.
     static void MarkTreeChanged();
 
     Canvas();
@@ -81,7 +81,7 @@ private:
     static uint64_t TreeVersion();
     static void SortByDepth();
     bool IsNested() const;
-    /// Otherwise its widgets are drawn by the canvas that it stands in.
+    /// Otherwise its parent canvas draws its widgets.
     bool HasOwnList() const { return IsEnabled() && (_sortingOrder != 0 || !IsNested()); }
     bool IsDrawn() const;
     void FollowCamera();

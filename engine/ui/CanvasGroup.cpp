@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-/// From the object upwards, until the visitor returns false or a group cuts itself off.
+/// From the object upwards, until the visitor returns false or a group ignores its parents.
 template <class Visit>
 void ForEachGroup(const SceneObject& object, Visit visit) {
     for (const SceneObject* place = &object; place; place = place->Parent()) {

@@ -1,4 +1,4 @@
-// Fades a part of the widget tree, or takes it out of the player's hands.
+// Fades a subtree of widgets, or disables its input.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,7 +15,7 @@ public:
     /// When off, the controls below are greyed and do nothing.
     void SetInteractable(bool interactable);
 
-    /// What the groups above an object, and on it, come to.
+    /// The combined effect of the groups on an object and its ancestors.
     static float AlphaOf(const SceneObject& object);
     static bool IsInteractable(const SceneObject& object);
     static bool ReceivesPointers(const SceneObject& object);

@@ -40,21 +40,21 @@ Area OnScreen(const Rectangle& rectangle, const Camera* camera) {
     return {glm::round(area.min), glm::round(area.max)};
 }
 
-/// Only what is wholly in front of a camera has a place on the screen.
+/// Only a rectangle entirely in front of the camera can be projected to the screen.
 bool IsInView(const Rectangle& rectangle, const Camera* camera) {
     return !camera || std::ranges::all_of(rectangle.WorldCorners(), [&](const Vector3& corner) {
         return camera->WorldToScreen(corner).z > camera->nearPlane;
     });
 }
 
-/// Rows that are scrolled far out of their list cost nothing, nor does what stands on them. The distance is generous,
-/// since shadows and texts reach beyond their rectangles.
+/// Culls rows scrolled far out of their list, with their children. The margin is generous, since shadows and texts
+/// extend beyond their rectangles.
 bool IsScrolledAway(const Rectangle& rectangle, const Area& clip) {
     const Area area = OnScreen(rectangle, nullptr);
     return area.min.y > clip.max.y + clip.Height() || area.max.y < clip.min.y - clip.Height();
 }
 
-/// What the masks on the object and above it leave of the screen.
+/// The clip area from the masks on the object and its ancestors.
 Area ClipAbove(const SceneObject* object, const Camera* camera) {
     Area clip{{0, 0}, Screen::Size()};
     for (; object; object = object->Parent()) {
@@ -82,7 +82,7 @@ const DrawList& CanvasPainter::Draw() {
     for (Node& node : _nodes) {
         bool wasShown = node.isShown;
         Area oldClip = node.clip;
-        // What a canvas inside another inherits comes from above its own nodes.
+        // A nested canvas inherits from objects above its own nodes.
         float outer = node.parent < 0 ? CanvasGroup::AlphaOf(_canvas.Object()) : _nodes[node.parent].alpha;
         bool hasGroup = node.parent >= 0 && node.group && node.group->IsEnabled();
         node.alpha = hasGroup ? (node.group->ignoresParentGroups ? 1 : outer) * node.group->alpha : outer;

@@ -1,4 +1,4 @@
-// Knows the widgets of one canvas in drawing order: puts their triangles together, and finds them under a pointer.
+// Keeps one canvas's widgets in draw order: batches their triangles and hit-tests them.
 #pragma once
 
 #include "engine/ui/Canvas.h"
@@ -16,7 +16,7 @@ public:
     void Raycast(const Vector2& screen, std::vector<PointerHit>& hits);
 
 private:
-    /// An object that is drawn, or that changes how those below it are.
+    /// An object that is drawn, or that affects how its descendants are drawn.
     struct Node {
         Ref<Rectangle> rectangle;
         Ref<Graphic> graphic;

@@ -51,7 +51,7 @@ const std::array<Vector2, ringSize>& Directions() {
     return directions;
 }
 
-/// Rounded outlines one in another, from the outermost to the innermost, with triangles between them.
+/// Concentric rounded outlines, from the outermost to the innermost, joined by triangles.
 class Rings {
 public:
     Rings(DrawList& mesh, const Area& area, float radius) : _writer(mesh), _area(area) {

@@ -1,4 +1,4 @@
-// Triangles for flat things: pictures, rounded plates, soft shadows. Edges fade out over one pixel.
+// Triangles for 2D shapes: sprites, rounded plates, soft shadows. Edges fade out over one pixel.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Appends triangles to the last command, or to a new one when that shows another picture.
+/// Appends triangles to the last command, or to a new one when that uses another texture.
 class MeshWriter {
 public:
     MeshWriter(DrawList& mesh, std::shared_ptr<const Image> image = nullptr);
@@ -40,7 +40,7 @@ void AddShadow(DrawList& mesh, const Area& area, float radius, float blur, const
 /// The sprite over the whole area; its border keeps its size.
 void AddSprite(DrawList& mesh, const Sprite& sprite, const Area& area, const Color& color);
 
-/// Keeps what lies on the side of the line through the point to which the normal points.
+/// Clips the mesh at the line through the point, keeping the side that the normal points to.
 void CutMesh(DrawList& mesh, const Vector2& point, const Vector2& normal);
 
 }  // namespace engine

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-/// Where a graphic stands on the screen.
+/// A graphic's projection onto the screen.
 struct Projection {
     Projection() = default;
     Projection(const SceneObject& object, const Camera* camera)
@@ -33,7 +33,7 @@ struct Projection {
         grid.isAligned = !camera && x.x > 0 && y.y > 0 && std::abs(x.y) + std::abs(y.x) < 1e-4f;
         return grid;
     }
-    /// In pixels, and how deep in the camera's picture.
+    /// The position in pixels, and the depth in the camera's view.
     Vector3 operator()(const Vector2& local) const {
         const Vector4 place = toScreen * Vector4(origin + local.x * x + local.y * y, 1);
         return Vector3(place) / place.w;
@@ -96,7 +96,7 @@ bool Graphic::Refresh(const Camera* camera, float unitPixels, float inheritedAlp
     MaterialLook look(material);
     const Area& area = Rect().Local();
     bool changed = TakeChanges();
-    // What a camera sees moves with it.
+    // A graphic seen through a camera moves with that camera.
     if (!changed && !camera && drawn.projection == projection && drawn.area == area && drawn.tint == tint &&
         drawn.look == look && drawn.revision == _revision) {
         return false;
@@ -127,7 +127,7 @@ bool Graphic::Refresh(const Camera* camera, float unitPixels, float inheritedAlp
     }
     for (DrawCommand& command : mesh.commands) {
         if (!command.image) {
-            // Plain colours are a spot of the glyphs' picture, so that shapes and texts are drawn at once.
+            // Plain colours sample a white spot of the glyph atlas, so that shapes and text batch together.
             command.image = GlyphAtlas::Picture();
             for (uint32_t i = 0; i < command.indexCount; ++i) {
                 mesh.vertices[mesh.indices[command.firstIndex + i]].uv = GlyphAtlas::WhiteSpot();

@@ -1,5 +1,5 @@
-// What can be seen of a widget, and what pointers hit. A graphic is plain data: its canvas asks for new triangles
-// whenever the data differ from what it drew last.
+// A widget's visible part and hit area. A graphic is plain data: its canvas rebuilds its triangles whenever the data
+// differ from what was last drawn.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -16,7 +16,7 @@ class Canvas;
 /// The screen's pixels as seen from a graphic's own space.
 struct PixelGrid {
     float pixel = 1;       ///< the length of a pixel
-    float unitPixels = 1;  ///< pixels to a unit of the canvas, whatever the scale of the widget itself
+    float unitPixels = 1;  ///< pixels per canvas unit, ignoring the widget's own scale
     Vector2 origin{0};     ///< a corner of any pixel
     bool isAligned = true;
 
@@ -28,21 +28,21 @@ struct PixelGrid {
 
 class Graphic : public Component {
 public:
-    /// Drawn in black and white by a material whose property of this name is 0.
+    /// A material with this property at 0 draws the graphic in greyscale.
     static constexpr const char* Saturation = "_Saturation";
 
     Color color;
-    /// Also while it is transparent.
+    /// Applies even while it is transparent.
     bool catchesPointers = true;
-    /// Taken off the area that pointers hit; negative margins make it larger.
+    /// Shrinks the hit area; negative margins enlarge it.
     Margins pointerMargins;
-    /// Its main texture is shown in place of the graphic's own picture. Null is the usual material.
+    /// Its main texture replaces the graphic's own. Null means the default material.
     MaterialRef material;
 
     Rectangle& Rect() const;
-    /// The opacity that the groups above leave it, without that of its own colour.
+    /// The alpha inherited from canvas groups, excluding its own colour's.
     float InheritedAlpha() const;
-    /// Laid over the colour by controls, to show their state.
+    /// Multiplied with the colour by controls, to show their state.
     void SetStateTint(const Color& tint) { _stateTint = tint; }
     /// For a MeshEffect whose own data have changed.
     void Redraw() { ++_revision; }
@@ -52,7 +52,7 @@ public:
     void OnParentChange(bool keptWorldPose) override;
 
 protected:
-    /// Writes triangles in the units of the rectangle. Commands need no clip, and those without a picture no uv.
+    /// Writes triangles in the units of the rectangle. Commands need no clip, and those without a texture no uv.
     virtual void Build(DrawList& mesh, const PixelGrid& grid) = 0;
     /// Whether the data differ from those at the last call.
     virtual bool TakeChanges() = 0;
@@ -64,7 +64,7 @@ private:
     friend class CanvasPainter;
     struct Drawn;
 
-    /// Brings the triangles up to date; whether they changed.
+    /// Updates the triangles; returns whether they changed.
     bool Refresh(const Camera* camera, float unitPixels, float inheritedAlpha);
     const DrawList& OnScreen() const;
 

@@ -1,4 +1,4 @@
-// Black and white versions of colours and pictures, for what is locked or switched off.
+// Greyscale versions of colours and images, for locked or disabled items.
 #pragma once
 
 #include "engine/draw/Image.h"

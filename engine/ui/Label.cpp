@@ -9,12 +9,12 @@ namespace engine {
 
 namespace {
 
-/// Above this size in pixels nobody sees a letter stand a quarter of a pixel off.
+/// Above this size in pixels, a quarter-pixel glyph offset is invisible.
 constexpr float shiftedSizes = 30;
 
 }  // namespace
 
-// Labels stand on things that pointers are meant for, or over nothing.
+// Pointers are meant for the widget under a label, if any.
 Label::Label() { catchesPointers = false; }
 
 void Label::SetText(std::string text) {
@@ -140,7 +140,7 @@ void Label::AddGlyphs(DrawList& mesh, const PixelGrid& grid, float outline, cons
     const Area& area = Rect().Local();
     Vector2 corner = Vector2(area.min.x, area.max.y) + offset;
     Color tint = Tint();
-    // A widget that is being scaled shows the glyphs of its usual size, larger or smaller.
+    // A widget that is being scaled reuses the glyphs of its normal size, scaled.
     float pixel = 1 / grid.unitPixels;
     bool isExact = grid.isAligned && std::abs(grid.pixel / pixel - 1) < 1e-3f;
 

@@ -1,4 +1,4 @@
-// A text on the screen. It is set into lines when somebody asks, so all measures below are always up to date.
+// A text on the screen. It is laid out on demand, so all measurements below are always current.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -10,7 +10,7 @@
 namespace engine {
 
 struct TextStyle : TextSetting {
-    /// Whether tags count; see text/RichText.h.
+    /// Whether tags are parsed; see text/RichText.h.
     bool isRich = true;
     /// Takes the largest size between these two at which the text fits, in place of the fixed one.
     bool fitsSize = false;
@@ -32,12 +32,12 @@ public:
     const TextStyle& Style() const { return _style; }
     void SetStyle(const TextStyle& style);
     void SetFontSize(float size);
-    /// The size in use, which is the fitted one where that is wanted.
+    /// The size in use: the fitted one when fitting is on.
     float FontSize() const;
     void SetSizeRange(float min, float max);
     void SetFitsSize(bool fits);
 
-    /// On one line for each of its own, at the fixed font size.
+    /// Without wrapping, at the fixed font size.
     float PreferredWidth() const { return PreferredSize().x; }
     Vector2 PreferredSize(float widthLimit = TextLayout::Unlimited) const;
     int LineCount() const { return static_cast<int>(Lines().lines.size()); }

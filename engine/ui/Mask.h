@@ -1,4 +1,4 @@
-// Hides what its children show outside its rectangle, and keeps pointers from reaching them there.
+// Clips its children to its rectangle, for both drawing and pointer hits.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

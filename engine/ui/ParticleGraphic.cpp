@@ -9,7 +9,7 @@ namespace engine {
 
 void ParticleGraphic::OnEnable() {
     _effect = Object().Get<ParticleSystem>();
-    // The world does not show it as well.
+    // Keeps it from being drawn in the world as well.
     if (_effect) _effect->Renderer().SetEnabled(false);
 }
 

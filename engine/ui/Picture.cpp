@@ -81,7 +81,7 @@ void Picture::CutToFill(DrawList& mesh, const Area& area) const {
         case Fill::Clockwise:
         case Fill::Counterclockwise: break;
     }
-    // A slice of up to a half is what lies behind one line and before another; more is a half and a slice.
+    // A slice of up to 180 degrees is cut out by two lines; a larger one is a half plus a slice.
     float side = fill == Fill::Clockwise ? 1.f : -1.f;
     auto keepSlice = [&](DrawList& part, float from, float to) {
         Vector2 first = ClockDirection(from * side), last = ClockDirection(to * side);

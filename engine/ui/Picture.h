@@ -9,7 +9,7 @@ namespace engine {
 /// Which way a picture grows as its fill amount does.
 enum class Fill { Rightwards, Leftwards, Upwards, Downwards, Clockwise, Counterclockwise };
 
-/// How a plate is dressed.
+/// A plate's style.
 struct PlateLook {
     float radius = 0;
     Color bottomShade;  ///< multiplied with the colour at the lower edge
@@ -35,7 +35,7 @@ struct PictureData {
 
 class Picture final : public Graphic, public PictureData {
 public:
-    /// Shows a whole picture in memory.
+    /// Shows a whole in-memory image.
     void SetImage(std::shared_ptr<const Image> image);
 
 protected:

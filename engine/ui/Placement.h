@@ -1,14 +1,14 @@
-// How a rectangle stands in its parent: anchors as shares of the parent's area, the rest in units.
+// A rectangle's placement in its parent: anchors as fractions of the parent's area, the rest in units.
 #pragma once
 
 #include "engine/math/Vector.h"
 
 namespace engine {
 
-/// The nine points of an area by which things are hung up and aligned.
+/// The nine points of an area used for anchoring and alignment.
 enum class Anchor { BottomLeft, Bottom, BottomRight, Left, Center, Right, TopLeft, Top, TopRight };
 
-/// The point as shares of width and height.
+/// The point as fractions of width and height.
 constexpr Vector2 PointOf(Anchor anchor) {
     return {static_cast<float>(static_cast<int>(anchor) % 3) / 2, static_cast<float>(static_cast<int>(anchor) / 3) / 2};
 }
@@ -29,11 +29,11 @@ struct Margins {
 struct Placement {
     Vector2 anchorMin{0.5f};
     Vector2 anchorMax{0.5f};
-    Vector2 pivot{0.5f};   ///< the rectangle's own point that is placed, and about which it turns and grows
+    Vector2 pivot{0.5f};   ///< the point that is positioned, and the centre of rotation and scaling
     Vector2 position{0};   ///< of the pivot, from the same point between the anchors
-    Vector2 sizeDelta{0};  ///< what the rectangle has beyond the area between its anchors
+    Vector2 sizeDelta{0};  ///< its size minus that of the area between its anchors
 
-    /// A fixed size, hung up at the parent's point by the same point of its own.
+    /// A fixed size, with anchor and pivot at the same point.
     static constexpr Placement At(Anchor anchor, Vector2 position, Vector2 size) {
         return {PointOf(anchor), PointOf(anchor), PointOf(anchor), position, size};
     }

@@ -56,7 +56,7 @@ const Area* Rectangle::Outer() const {
     return outer ? &outer->_area : nullptr;
 }
 
-// Sizes go down the tree at once, so that everybody always reads the true ones.
+// Sizes propagate down the tree immediately, so reads are never stale.
 void Rectangle::Update() {
     Area outer = Outer() ? *Outer() : Area{};
     Vector2 reference = outer.min + outer.Size() * glm::mix(_anchorMin, _anchorMax, _pivot);
@@ -114,7 +114,7 @@ std::optional<Vector3> Rectangle::ScreenToWorld(const Vector2& screen, const Cam
     float slope = glm::dot(direction, normal);
     if (std::abs(slope) < 1e-6f) return std::nullopt;
     float distance = glm::dot(Object().Position() - from, normal) / slope;
-    // From 1 in front of the camera, everything before -1 is behind it.
+    // The ray starts 1 in front of the camera, so distances below -1 are behind it.
     if (camera && distance < -1) return std::nullopt;
     return from + direction * distance;
 }

@@ -1,5 +1,5 @@
-// The area of a widget. It keeps its place in the parent's area through every change of either, at once, and the
-// object's own position can be used beside it: a move of the one is seen in the other.
+// The area of a widget. It follows every change of its placement or of the parent's area immediately, and stays in sync
+// with the object's position: moving either moves the other.
 #pragma once
 
 #include "engine/math/Area.h"
@@ -29,7 +29,7 @@ public:
     const Vector2& Pivot() const { return _pivot; }
     void SetPivot(const Vector2& pivot);
 
-    /// Where the pivot stands, measured from its point between the anchors.
+    /// The pivot's position relative to its point between the anchors.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(const Vector2& position);
 
@@ -38,7 +38,7 @@ public:
     Vector2 Size() const { return _area.Size(); }
     float Width() const { return _area.Width(); }
     float Height() const { return _area.Height(); }
-    /// Whatever the anchors are.
+    /// Sets the actual size, regardless of the anchors.
     void SetSize(const Vector2& size) { SetSizeDelta(_sizeDelta + size - Size()); }
     void SetWidth(float width) { SetSize({width, Height()}); }
     void SetHeight(float height) { SetSize({Width(), height}); }
@@ -49,7 +49,7 @@ public:
     std::array<Vector3, 4> WorldCorners() const;
     Vector3 WorldCenter() const;
 
-    // Between the screen and the rectangle; without a camera for a canvas that lies over the screen.
+    // Converts between screen and local space; pass no camera for an overlay canvas.
     std::optional<Vector2> ScreenToLocal(const Vector2& screen, const Camera* camera = nullptr) const;
     std::optional<Vector3> ScreenToWorld(const Vector2& screen, const Camera* camera = nullptr) const;
     static Vector2 WorldToScreen(const Vector3& world, const Camera* camera = nullptr);

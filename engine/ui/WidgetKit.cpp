@@ -13,9 +13,9 @@ constexpr float knobSize = 36;
 constexpr float trackHeight = 10;
 constexpr float barWidth = 6;
 constexpr float rowHeight = 64;
-constexpr float listMargin = 8;  // shadows, and what grows under the pointer, reach so far beyond the rows
+constexpr float listMargin = 8;  // room around the rows for shadows and hover scaling
 
-/// Half as round as it is high.
+/// The radius is half the height.
 PlateLook Pill(float height) { return {.radius = height / 2}; }
 
 template <class T>
@@ -171,7 +171,7 @@ Dropdown& WidgetKit::Dropdown(SceneObject& parent, std::string name, std::vector
     Label& label = Text(plate.Object(), "Text", "", Placement::Fill({18, 6, 56, 6}));
     Text(plate.Object(), "Arrow", "▾", Placement::Side(Anchor::Right, 56), TextLook::Normal, Anchor::Center);
 
-    // Stands over everything else on the canvas, and so does the area around it, which closes it.
+    // Drawn above everything else on the canvas, as is the surrounding area that closes it.
     float height = rowHeight * static_cast<float>(std::min<size_t>(options.size(), 6));
     Placement below{{0, 0}, {1, 0}, {0.5f, 1}, {0, -6}, {0, height}};
     SceneObject& list = Rectangle::Create("List", &plate.Object(), below).Object();
@@ -207,7 +207,7 @@ Picture& WidgetKit::Bar(SceneObject& parent, std::string name, const Color& colo
 }
 
 ScrollView& WidgetKit::List(SceneObject& parent, std::string name, const Placement& place) const {
-    // The view itself catches the fingers that fall between the rows.
+    // The view itself catches touches between the rows.
     SceneObject& object = Plate(parent, std::move(name), Color::Clear, {}, place).Object();
     Rectangle& view = Rectangle::Create("View", &object, Placement::Fill(-listMargin));
     view.Object().Add<Mask>();

@@ -1,5 +1,5 @@
-// Builds whole widgets in one line each, all in the look of one theme. They stay ordinary objects: whoever builds a
-// menu may change any part afterwards.
+// Builds whole widgets in one line each, all in the look of one theme. They stay ordinary objects: the caller may
+// change any part afterwards.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -55,7 +55,7 @@ struct Theme {
     float titleSize = 60;
     float spacing = 12;
 
-    /// What the game adds to whatever can be pressed, such as a sound.
+    /// Lets the game add to every pressable control, for example a click sound.
     void (*finishControl)(SceneObject& control, ButtonLook look) = [](SceneObject&, ButtonLook) {};
 };
 
@@ -65,7 +65,7 @@ public:
 
     const Theme theme;
 
-    /// A canvas over the screen for sizes made for a screen 1080 high.
+    /// An overlay canvas with a reference height of 1080.
     Canvas& Screen(std::string name, int sortingOrder = 0, SceneObject* parent = nullptr) const;
 
     Picture& Panel(SceneObject& parent, std::string name, const Placement& place) const;

@@ -1,5 +1,5 @@
-// One end of a websocket, the client's or the server's. Whatever happens on the connection waits in order until
-// Dispatch is called: no event is raised at any other time, and none once the object is gone.
+// One end of a websocket, client or server. Events are queued in order until Dispatch is called: none is raised at any
+// other time, or after the object is destroyed.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -15,9 +15,9 @@ class WebSocketLink;
 
 struct WebSocketSettings {
     double handshakeTimeout = 15;       ///< real seconds to connect, and to wait for the answer to a close frame
-    double silenceTimeout = 0;          ///< real seconds without a sign of life that end it; 0: as usual on the web
+    double silenceTimeout = 0;          ///< idle timeout in real seconds; 0: the usual web default
     size_t maxMessageBytes = 16 << 20;  ///< a longer message ends the connection
-    size_t maxWaitingBytes = 64 << 20;  ///< unread ones hold the peer up; unsent ones end the connection
+    size_t maxWaitingBytes = 64 << 20;  ///< unread bytes stall the peer; unsent ones end the connection
 };
 
 enum class WebSocketFault { None, Timeout, Certificate, Other };
@@ -30,11 +30,11 @@ public:
 
     Event<> Opened;
     Event<const std::string&> MessageReceived;
-    Event<const std::string&> Failed;  ///< why the connection broke or never came to be; Closed follows
+    Event<const std::string&> Failed;  ///< why the connection broke or failed to open; Closed follows
     Event<int> Closed;                 ///< the peer's code; 1006 when the connection ended without a close frame
 
     bool IsOpen() const;
-    /// What Failed was about.
+    /// The cause of Failed.
     WebSocketFault Fault() const;
     void Send(std::string text);
     void SendBinary(std::string bytes);
@@ -43,8 +43,8 @@ public:
     /// Drops the connection without a close frame. Nothing arrives any more.
     void Abort();
 
-    /// Raises the events of what has arrived, for one turn of about this many bytes: a peer that sends without pause
-    /// must not keep the thread. True when more may wait. Handlers may close and even destroy the socket.
+    /// Raises the queued events, up to about this many bytes, so that a flooding peer can't hog the thread. Returns
+    /// true if more may be pending. Handlers may close and even destroy the socket.
     bool Dispatch(size_t turnBytes = 1 << 20);
 
 protected:

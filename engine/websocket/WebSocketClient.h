@@ -7,10 +7,10 @@ namespace engine {
 
 class WebSocketClient : public WebSocket {
 public:
-    /// Throws std::invalid_argument when this is no address of a websocket.
+    /// Throws std::invalid_argument when this is not a websocket URL.
     explicit WebSocketClient(const std::string& url, WebSocketSettings settings = {});
 
-    /// Returns at once; Opened or Failed tells the outcome.
+    /// Returns at once; Opened or Failed reports the outcome.
     void Connect();
 };
 

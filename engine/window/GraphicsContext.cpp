@@ -18,7 +18,7 @@ bool GraphicsContext::Open() {
     bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (isReady) {
         Describe();
-        // Drawing goes to surfaces of its own, so the window's size is nobody's business.
+        // Rendering goes to offscreen targets, so the window's size doesn't matter.
         SDL_Window* window = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
         isReady = window && SDL_GL_CreateContext(window);
     }

@@ -1,13 +1,13 @@
-// What the system gives for drawing: the window's OpenGL context or, without a window, that of a hidden one.
+// The OpenGL context: the window's or, without a window, that of a hidden one.
 #pragma once
 
 namespace engine {
 
 class GraphicsContext {
 public:
-    /// Makes sure that one is current; false, with an error in the log, when the system has none to give.
+    /// Makes sure that a context is current; logs an error and returns false if none is available.
     static bool Open();
-    /// Says what the next window must support.
+    /// Sets the OpenGL attributes for the next window.
     static void Describe();
 };
 

@@ -28,7 +28,7 @@ State& Get() {
 }
 
 bool HasDisplay() {
-    // The last one names a driver by hand.
+    // The last one selects a driver explicitly.
     const char* signs[] = {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"};
     return std::ranges::any_of(signs, [](const char* sign) { return std::getenv(sign) != nullptr; });
 }
@@ -54,7 +54,7 @@ void ReadEvents() {
 void JoinFrames() {
     // Events come first, so that the devices are sampled with the newest ones.
     FrameLoop::Add("Clocks", {"Window", ReadEvents}, "Time");
-    // The picture comes when everything is laid out, and is shown when all who wait for it have had their turn.
+    // The frame is drawn after layout, and presented after the end-of-frame waiters have run.
     FrameLoop::Add("EndOfFrame", {"Picture", Graphics::DrawToWindow}, "Waits");
     FrameLoop::Add("EndOfFrame", {"Present", [] { SDL_GL_SwapWindow(Get().window); }});
 }
@@ -64,9 +64,9 @@ void JoinFrames() {
 bool Window::Open(const WindowOptions& options) {
     if (IsOpen()) return true;
     if (!HasDisplay()) return false;
-    // Else it would take a console or a hidden surface for a display.
+    // Otherwise SDL would accept a console or an offscreen surface as a display.
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
-    // A finger is a finger and not a mouse as well.
+    // Touches must not also generate mouse events.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         Log::Info("No window: {}", SDL_GetError());

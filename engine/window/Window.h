@@ -1,4 +1,4 @@
-// The window on the player's display: what its devices report goes to Input, and each frame's picture goes onto it.
+// The game window: forwards device events to Input and presents each frame.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ struct WindowOptions {
     int width = 1280;
     int height = 720;
     bool isFullscreen = false;
-    bool waitsForDisplay = true;  ///< no faster than the display shows pictures
+    bool waitsForDisplay = true;  ///< vsync
 };
 
 class Window {
@@ -20,10 +20,10 @@ public:
     static bool IsOpen();
 
     static void SetFullscreen(bool fullscreen);
-    /// How many pictures of the display each frame waits for: 0 or 1.
+    /// Display refreshes that each frame waits for: 0 or 1.
     static int VSyncCount();
     static void SetVSyncCount(int count);
-    /// Pictures per second; 60 without a window.
+    /// In hertz; 60 without a window.
     static double RefreshRate();
 };
 

@@ -1,4 +1,4 @@
-// Hands the window's events on: to the input devices, and to the app what happens to it as a whole.
+// Forwards the window's events to the input devices and to AppEvents.
 #pragma once
 
 union SDL_Event;

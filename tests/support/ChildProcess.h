@@ -1,5 +1,5 @@
-// A process of its own that runs a function of the test, and talks with it in lines. Start it before anything else: it
-// begins with what the test has at that moment.
+// A child process that runs a function of the test and exchanges lines with it. Start it before anything else: it
+// inherits the test's state at that moment.
 #pragma once
 
 #include <functional>
@@ -9,13 +9,13 @@
 
 namespace engine::test {
 
-/// One end of the talk.
+/// One end of the pipe.
 class LinePipe {
 public:
     LinePipe(int in, int out) : _in(in), _out(out) {}
 
     void Say(const std::string& line) const;
-    /// The next line that has come, without waiting for one.
+    /// Reads the next line without blocking.
     bool Hear(std::string& line);
 
 private:
@@ -25,12 +25,12 @@ private:
 
 class ChildProcess : public LinePipe {
 public:
-    /// The process ends with what the function returns.
+    /// The function's result is the exit code.
     explicit ChildProcess(const std::function<int(LinePipe& parent)>& run);
     ChildProcess(const ChildProcess&) = delete;
     ~ChildProcess() { Kill(); }
 
-    /// Ends it on the spot.
+    /// Kills it immediately.
     void Kill();
 
 private:

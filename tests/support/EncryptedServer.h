@@ -1,4 +1,4 @@
-// A websocket server with TLS, and the certificate that it shows.
+// A websocket server with TLS, and its certificate.
 #pragma once
 
 #include <openssl/pem.h>
@@ -55,7 +55,7 @@ public:
                 socket.accept();
                 socket.write(net::buffer("hello", 5));
                 socket.close(beast::websocket::close_code::normal);
-            } catch (const std::exception&) {  // the client did not like the certificate
+            } catch (const std::exception&) {  // the client rejected the certificate
             }
         });
     }

@@ -1,4 +1,4 @@
-// Plays a finger on the screen, through the same devices as a real one.
+// Simulates a touch, through the same devices as a real one.
 #pragma once
 
 #include "engine/input/DeviceFeed.h"

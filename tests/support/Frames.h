@@ -17,11 +17,11 @@ public:
 
     /// Runs whole frames, each of this many seconds.
     void Run(int count, double seconds = 0.02);
-    /// Runs frames until the condition holds or the time is up; says whether it holds.
+    /// Runs frames until the condition holds or the time is up; returns whether it holds.
     bool RunUntil(const std::function<bool()>& condition, double atMost = 60, double seconds = 0.02);
 
-    /// Runs frames on a clock that stands still, while sockets and other threads do their work; says whether the
-    /// condition came to hold within ten real seconds.
+    /// Runs frames with the clock stopped, while sockets and other threads work; returns whether the condition became
+    /// true within ten real seconds.
     bool WaitFor(const std::function<bool()>& condition);
 
     /// Lets time pass without a frame.
@@ -30,7 +30,7 @@ public:
     std::shared_ptr<SteppedClock> clock = std::make_shared<SteppedClock>();
 };
 
-/// Collects what is logged while it stands.
+/// Collects log lines during its lifetime.
 class LogRecorder {
 public:
     LogRecorder();

@@ -39,7 +39,7 @@ private:
     std::vector<TransportEvent> _events;
 };
 
-/// A client that does what the test says, also what no real one would do. It takes note of what it is sent.
+/// A client scripted by the test, which can also misbehave. It records what it is sent.
 class RecordingClient {
 public:
     RecordingClient(std::shared_ptr<LoopbackWire> wire, const NetworkConfig& config, Bytes connectionData = {});
@@ -49,7 +49,7 @@ public:
         Bytes arguments;
     };
 
-    /// Takes in what has arrived.
+    /// Processes incoming packets.
     void Update();
 
     ClientId id = 0;
@@ -60,7 +60,7 @@ public:
     bool isConnected = false;
 
     void Send(const Bytes& message);
-    /// Calls a server call of an object, seen or not.
+    /// Sends a server call to an object, visible to this client or not.
     template <class... Args>
     void Call(NetworkBehaviour& object, uint32_t call, Args... arguments) {
         Bytes message{uint8_t(MessageKind::Call)};

@@ -15,7 +15,7 @@ namespace engine::test {
 
 namespace {
 
-/// Who is not root becomes it, in a world of its own, to be allowed a network.
+/// A non-root user becomes root in a user namespace, to be allowed a network namespace.
 bool EnterAsUser() {
     const auto user = getuid();
     const auto group = getgid();
@@ -30,7 +30,7 @@ bool EnterAsUser() {
 
 void EnterOwnNetwork() {
     if (unshare(CLONE_NEWNET) != 0 && !EnterAsUser()) return;
-    // A new network has nothing but its loopback, switched off.
+    // A new network namespace has only its loopback interface, which is down.
     const int any = socket(AF_INET, SOCK_DGRAM, 0);
     ifreq loopback{};
     std::strcpy(loopback.ifr_name, "lo");

@@ -3,8 +3,8 @@
 
 namespace engine::test {
 
-/// Moves this process, and all that it starts from now on, to a network where nobody else is: every port of 127.0.0.1
-/// is free there. Where the system does not allow that, it stays where it is.
+/// Moves this process and its future children into a private network namespace, where every port of 127.0.0.1 is free.
+/// Does nothing where the system does not allow that.
 void EnterOwnNetwork();
 
 }  // namespace engine::test

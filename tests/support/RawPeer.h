@@ -70,7 +70,7 @@ public:
     }
     std::string ReadAll() { return ReadUntil(""); }
 
-    /// Has nothing more to say, and still listens.
+    /// Half-closes: stops sending, but still receives.
     void EndSending() { shutdown(_socket, SHUT_WR); }
 
     /// Ends the connection so that the peer's next write fails.

@@ -1,5 +1,5 @@
-// Looking up a name may take many seconds. A test program that includes this (in one file) answers for the system when
-// the name is "slow.example", and does so only when it is told to.
+// Simulates a slow DNS lookup. A test program that includes this (in one file) replaces the system resolver for the
+// name "slow.example", and answers only when told to.
 #pragma once
 
 #include <dlfcn.h>

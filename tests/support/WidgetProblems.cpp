@@ -35,7 +35,7 @@ std::vector<std::string> WidgetProblems(const SceneObject& root) {
     }
     for (const Ref<Selectable>& control : root.GetAllInChildren<Selectable>()) {
         const SceneObject& object = control->Object();
-        if (object.name == "Backdrop") continue;  // its window lies on it
+        if (object.name == "Backdrop") continue;  // covered by its window
         Vector2 center = object.Get<Rectangle>()->WorldCenter();
         if (!control->CanBeUsed() || IsScrolledAway(object, center)) continue;
         std::vector<PointerHit> hits;

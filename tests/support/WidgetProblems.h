@@ -1,4 +1,4 @@
-// What a player would stumble over in a menu: texts that have no room, controls that no finger reaches.
+// Finds usability problems in a menu: texts that don't fit, controls that can't be tapped.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

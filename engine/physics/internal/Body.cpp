@@ -41,7 +41,7 @@ Body::Body(Rigidbody& owner) : _owner(owner) {
     world._bodies.insert(std::ranges::find_if(world._bodies, isBelow), this);
     world.PlaceOf(object).body = this;
     world.Track(object);
-    // Colliders that were switched on before their body.
+    // Colliders that were enabled before their body.
     world.UpdateBelow(object);
 }
 
@@ -83,7 +83,7 @@ void Body::SetPose(const Vector3& position, const Quaternion& rotation, bool asM
     Write(_pose);
     if (!_bullet) return;
     _bullet->setWorldTransform(ToBullet(position, rotation) * _frame);
-    // From the difference of the two Bullet takes the speed with which a kinematic body pushes.
+    // Bullet derives a kinematic body's push velocity from the difference of the two transforms.
     if (!asMovement) _bullet->setInterpolationWorldTransform(_bullet->getWorldTransform());
     _bullet->activate(true);
 }
@@ -94,7 +94,7 @@ void Body::Write(const Pose& pose) {
     _written = {object.Position(), object.Rotation()};
 }
 
-/// By a moving body above it. Then it has to put its object back, even while it rests itself.
+/// Whether a dynamic ancestor body moved its object. It must then restore the object's pose, even while at rest.
 bool Body::IsDragged() const {
     const SceneObject& object = _owner.Object();
     if (!object.Parent() || Pose{object.Position(), object.Rotation()} == _written) return false;

@@ -1,4 +1,4 @@
-// A rigid body as Bullet has it, kept in step with its object.
+// A Bullet rigid body, kept in sync with its object.
 #pragma once
 
 #include "engine/physics/Rigidbody.h"
@@ -28,22 +28,22 @@ public:
     void Remove(Shape& shape);
     void TakePartPose(Shape& shape, bool reshaped);
 
-    /// Called when its object was moved: by others, it goes there.
+    /// Called when its object was moved; the body follows if other code moved it.
     void TakeObjectPose();
     const Vector3& Position() const { return _pose.position; }
     const Quaternion& Rotation() const { return _pose.rotation; }
     void SetPose(const Vector3& position, const Quaternion& rotation, bool asMovement);
 
-    /// Bullet's body, built anew when something about it has changed.
+    /// The Bullet body, rebuilt after any change.
     btRigidBody& Bullet();
-    /// Where that body stands in the object.
+    /// The Bullet body's transform in the object's space.
     const btTransform& Frame() const { return _frame; }
     void Rebuild();
     void Stop();
 
-    /// Puts the object where the simulation has brought the body.
+    /// Copies the simulated pose to the object.
     void WritePose();
-    /// Puts it on its way between the last two steps.
+    /// Interpolates the object's pose between the last two steps.
     void Interpolate(float fraction);
 
 private:
@@ -64,12 +64,12 @@ private:
     std::vector<Shape*> _shapes;
     Pose _pose;
     Pose _previous;
-    Pose _written;                 ///< to the object, so that moves by others can be told apart
+    Pose _written;                 ///< last written to the object, to detect moves by other code
     btVector3 _velocity{0, 0, 0};  ///< that the next build starts with
     btVector3 _spin{0, 0, 0};
 
-    btTransform _frame;                        ///< where Bullet's body, its centre of mass, stands in the object
-    std::unique_ptr<btCollisionShape> _whole;  ///< unless a single collider is all
+    btTransform _frame;                        ///< the Bullet body (centre of mass) in the object's space
+    std::unique_ptr<btCollisionShape> _whole;  ///< null for a single collider
     std::unique_ptr<btRigidBody, Remover> _bullet;
     int _layer = 0;
 };

@@ -13,7 +13,7 @@ namespace {
 
 using Vec = glm::dvec3;
 
-constexpr double contact = 1e-6;  ///< so close counts as touching
+constexpr double contact = 1e-6;  ///< this close counts as touching
 
 /// The point of a core that lies farthest along a direction.
 Vec Support(const Convex& shape, const Vec& direction) {
@@ -34,13 +34,13 @@ Vec Support(const Convex& shape, const Vec& direction) {
     return shape.position + shape.axes * found;
 }
 
-/// A corner of the difference of two cores. The origin lies in that difference exactly when the cores overlap.
+/// A vertex of the Minkowski difference of two cores, which contains the origin exactly when the cores overlap.
 struct Corner {
     Vec difference;
     Vec onOther;
 };
 
-/// Up to four such corners, weighted to give the point between them that is nearest to the origin.
+/// Up to four such vertices, weighted to give the simplex's closest point to the origin.
 struct Simplex {
     int count = 0;
     Corner corners[4];
@@ -102,7 +102,7 @@ Simplex OnTriangle(const Corner& a, const Corner& b, const Corner& c) {
     return found;
 }
 
-/// All four corners when the origin lies between them.
+/// Keeps all four vertices when the origin is inside.
 Simplex OnTetrahedron(const Simplex& all) {
     constexpr int faces[4][4] = {{0, 1, 2, 3}, {0, 1, 3, 2}, {0, 2, 3, 1}, {1, 2, 3, 0}};
     Simplex best;
@@ -111,7 +111,7 @@ Simplex OnTetrahedron(const Simplex& all) {
         Vec normal = glm::cross(b.difference - a.difference, c.difference - a.difference);
         Vec edge = all.corners[opposite].difference - a.difference;
         double inner = glm::dot(normal, edge), origin = -glm::dot(normal, a.difference);
-        // A flat one has no inside, whatever the rounding says.
+        // A degenerate tetrahedron contains nothing, regardless of rounding.
         bool isFlat = inner * inner <= 1e-18 * glm::dot(normal, normal) * glm::dot(edge, edge);
         if (inner * origin > 0 && !isFlat) continue;
         KeepNearer(best, OnTriangle(a, b, c));
@@ -134,10 +134,10 @@ std::optional<Touch> Advance(Convex moving, const Vec& direction, double length,
     double gone = 0;
     for (int i = 0; i < 64; ++i) {
         double closing = -glm::dot(direction, gap.normal);
-        // The plane between two convex shapes keeps them apart for as long as the way doesn't cross it.
+        // Two convex shapes stay apart as long as the motion doesn't cross their separating plane.
         if (closing <= 0 || std::max(gap.distance, 0.0) - closing * (length - gone) > -tolerance) return std::nullopt;
         if (gap.distance <= contact) break;
-        // A hair short of the plane, since a point that lies on it has no normal.
+        // Stop just short of the plane, since a point on it has no normal.
         gone += (gap.distance - contact / 2) / closing;
         moving.position = start + direction * gone;
         gap = Measure(moving, other);
@@ -147,7 +147,7 @@ std::optional<Touch> Advance(Convex moving, const Vec& direction, double length,
 
 btVector3 ToBullet(const Vec& v) { return btVector3(btScalar(v.x), btScalar(v.y), btScalar(v.z)); }
 
-/// The way out for shapes whose cores overlap, found by Bullet.
+/// The penetration of shapes whose cores overlap, computed by Bullet.
 std::optional<Exit> FindCoreExit(const Convex& a, const Convex& b) {
     using Core = std::variant<btBoxShape, btConvexHullShape>;
     auto make = [](const Convex& shape) {
@@ -206,7 +206,7 @@ Gap Measure(const Convex& a, const Convex& b) {
     for (int i = 0; i < 64; ++i) {
         Vec onOther = Support(b, way);
         Vec difference = Support(a, -way) - onOther;
-        // No corner lies nearer, as far as the rounding of such sizes can tell.
+        // No vertex is closer, within the rounding error at this scale.
         double rounding = 1e-14 * std::sqrt(bestSqr * glm::dot(difference, difference));
         if (best.count && bestSqr - glm::dot(way, difference) <= 1e-12 * bestSqr + rounding) break;
         Simplex next = best;
@@ -244,7 +244,7 @@ std::optional<Exit> FindExit(const Convex& a, const Convex& b) {
     if (std::isfinite(gap.distance)) return Exit{gap.normal, -gap.distance};
     double radii = a.radius + b.radius;
     if (auto exit = FindCoreExit(a, b)) return Exit{exit->direction, exit->distance + radii};
-    // Two lines that cross, or two points that coincide: any way to the side is as good.
+    // Two lines that cross, or two points that coincide: any sideways direction will do.
     Vec aside = a.position - b.position;
     aside.y = 0;
     return Exit{glm::dot(aside, aside) > 1e-12 ? glm::normalize(aside) : Vec(1, 0, 0), radii};

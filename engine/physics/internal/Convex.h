@@ -1,5 +1,5 @@
 // Distance, sweep and penetration of convex shapes: the exact geometry under every query and every step of the
-// character. In double precision, so that a hundred metres of floor and a hundredth of a gap go together.
+// character. In double precision, so that a 100 m floor and a 1 cm gap work together.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -9,7 +9,7 @@
 
 namespace engine::physics {
 
-/// A box, or a hull of points, with a radius around it. A box without size is a sphere, one with only a height a
+/// A box, or a hull of points, with a radius around it. A box of zero size is a sphere, one with only a height a
 /// capsule.
 struct Convex {
     glm::dvec3 position{0};
@@ -18,11 +18,11 @@ struct Convex {
     std::span<const Vector3> points;  ///< in place of the box
     double radius = 0;
 
-    /// The box around it in the world, as centre and half size.
+    /// Its world-space bounding box, as centre and half size.
     std::pair<glm::dvec3, glm::dvec3> Bounds() const;
 };
 
-/// What lies between two shapes.
+/// The separation of two shapes.
 struct Gap {
     double distance;    ///< below zero where they overlap; minus infinity where even the cores do
     glm::dvec3 normal;  ///< out of the second shape, towards the first
@@ -31,15 +31,14 @@ struct Gap {
 Gap Measure(const Convex& a, const Convex& b);
 
 struct Touch {
-    double distance;  ///< that the moving shape has gone
+    double distance;  ///< travelled by the moving shape
     glm::dvec3 normal;
     glm::dvec3 point;
 };
-/// The first touch of a shape that moves this far along a unit direction. None with a shape that it overlaps from
-/// the start.
+/// The first contact of a shape swept this far along a unit direction. None if the shapes overlap at the start.
 std::optional<Touch> Cast(const Convex& moving, const glm::dvec3& direction, double length, const Convex& other);
-/// The same for a body that may lean on the other shape: it is stopped at once where it would go in deeper, by
-/// more than the tolerance.
+/// The same for a body that may already touch the other shape: it stops at once if it would penetrate deeper by more
+/// than the tolerance.
 std::optional<Touch> Push(const Convex& moving, const glm::dvec3& direction, double length, const Convex& other,
                           double tolerance);
 
@@ -47,7 +46,7 @@ struct Exit {
     glm::dvec3 direction;
     double distance;
 };
-/// The shortest way for the first shape out of the second; none when they don't overlap.
+/// The minimum translation of the first shape out of the second; none when they don't overlap.
 std::optional<Exit> FindExit(const Convex& a, const Convex& b);
 
 }  // namespace engine::physics

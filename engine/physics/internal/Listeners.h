@@ -1,4 +1,4 @@
-// Who hears of what happens to a collider.
+// Dispatch of a collider's events to its listeners.
 #pragma once
 
 #include "engine/physics/Collision.h"

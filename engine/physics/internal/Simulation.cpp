@@ -11,7 +11,7 @@ namespace engine::physics {
 
 namespace {
 
-/// Pairs without a body that moves by itself are none of Bullet's business.
+/// Bullet skips pairs without a dynamic body.
 struct MovingPairs : btOverlapFilterCallback {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
         auto moves = [](btBroadphaseProxy* proxy) {
@@ -22,14 +22,14 @@ struct MovingPairs : btOverlapFilterCallback {
     }
 };
 
-/// Sweeps fast bodies up to what they would fly through, and leaves them their speed for the bounce: the contacts
-/// that Bullet makes ahead of time take half of it away.
+/// Sweeps fast bodies up to what they would tunnel through, keeping their speed for the bounce: Bullet's predictive
+/// contacts would take away half of it.
 struct DynamicsWorld : btDiscreteDynamicsWorld {
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
     void createPredictiveContacts(btScalar) override {}
 
-    // A box that pivots on a corner may head into the floor with its centre. The sweep then holds it where it is, turn
-    // and all, so that the next step is the same again. Without its spin the contact throws it back instead.
+    // A box pivoting on a corner may move its centre towards the floor. The sweep then freezes its position and
+    // rotation, and the next step repeats this. Clearing its spin lets the contact push it back instead.
     void integrateTransforms(btScalar seconds) override {
         _before.clear();
         for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
@@ -139,7 +139,7 @@ void Simulation::Remove(Shape& shape) {
     _world->removeCollisionObject(shape.fixed.get());
     shape.fixed.reset();
     shape.solid.reset();
-    // Something may have lain on it.
+    // Something may have been resting on it.
     for (int i = 0; i < _world->getNonStaticRigidBodies().size(); ++i) _world->getNonStaticRigidBodies()[i]->activate();
 }
 

@@ -1,4 +1,4 @@
-// The world of Bullet: it moves the bodies between everything solid, and finds what touches.
+// The Bullet world: simulates the bodies against all solid shapes, and finds contacts.
 #pragma once
 
 #include "engine/physics/Joint.h"
@@ -19,7 +19,7 @@ class Simulation {
 public:
     static Simulation& Get();
 
-    // Solid shapes that are no part of a body
+    // Solid shapes that are not part of a body
     void Place(Shape& shape, bool reshaped);
     void Remove(Shape& shape);
 
@@ -30,14 +30,14 @@ public:
     void Remove(const Joint& joint);
 
     void Step(float seconds);
-    /// Tells the components what began to touch in the last step.
+    /// Notifies components of the collisions that began in the last step.
     void TellCollisions();
 
 private:
     struct Link {
         const Joint* joint;
         Vector3 anchor;  ///< from the connected body, along its axes
-        /// Made when both bodies are there, and anew whenever one of them is.
+        /// Created once both bodies exist, and again whenever one is rebuilt.
         std::unique_ptr<btTypedConstraint> constraint;
     };
 
@@ -50,7 +50,7 @@ private:
     std::unique_ptr<btDiscreteDynamicsWorld> _world;
     std::vector<Link> _links;
 
-    /// Two shapes in touch, by their ids, the smaller one first.
+    /// Two shapes in contact, by their ids, the smaller one first.
     using Pair = std::pair<uint32_t, uint32_t>;
     std::vector<Pair> _touching;
 };

@@ -32,7 +32,7 @@ void FindGuests(Shape& trigger, World& world, std::vector<Meeting>& came, std::v
     auto [center, extents] = trigger.convex.Bounds();
     world.FindNear(center, extents, near);
 
-    // Both lists are in the order of ids. Who stays moves up in the old one.
+    // Both lists are sorted by id. Shapes that stay are compacted in the old one.
     auto known = trigger.inside.begin(), staying = known;
     auto leave = [&](const Shape::Guest& guest) {
         left.push_back({trigger.collider, trigger.id, guest.collider, guest.id});
@@ -80,7 +80,7 @@ void TellTriggers() {
                                        [&](TriggerListener& listener) { listener.OnTriggerExit(meeting.trigger); });
     }
     for (const Meeting& meeting : came) {
-        // A listener may have switched one of them off meanwhile.
+        // A listener may have disabled one of them meanwhile.
         Shape* trigger = Shape::Of(meeting.trigger, meeting.triggerId);
         if (!trigger || !Shape::Of(meeting.other, meeting.otherId)) continue;
         auto place = std::ranges::lower_bound(trigger->inside, meeting.otherId, {}, &Shape::Guest::id);

@@ -1,14 +1,14 @@
-// Who is in which trigger, found anew after each physics step where something has changed.
+// Trigger overlaps, recomputed after each physics step in which something changed.
 #pragma once
 
 #include "engine/physics/internal/World.h"
 
 namespace engine::physics {
 
-/// Tells the components who came and who left since the last step.
+/// Notifies components of trigger enters and exits since the last step.
 void TellTriggers();
 
-/// The guests of a trigger that is being switched off are told in the next step.
+/// Colliders inside a trigger that is being disabled get their exit event in the next step.
 void LeaveBehind(Shape& trigger);
 
 }  // namespace engine::physics

@@ -15,7 +15,7 @@ namespace engine::physics {
 
 namespace {
 
-// A shape may move this far before its place in the tree is sought anew.
+// A shape may move this far before it is reinserted into the tree.
 constexpr float slack = 0.05f;
 
 btVector3 ToBullet(const glm::dvec3& v) { return btVector3(btScalar(v.x), btScalar(v.y), btScalar(v.z)); }

@@ -1,4 +1,4 @@
-// Every collider that is switched on, as queries see it: its shape in the world, in a tree of boxes.
+// Every enabled collider as queries see it: its world-space shape, in an AABB tree.
 #pragma once
 
 #include "engine/physics/Layers.h"
@@ -18,17 +18,17 @@ namespace engine::physics {
 
 class Body;
 
-/// Whether an object stands somewhere at all: one bad number must not spoil the world.
+/// Whether an object's transform is finite: one bad number must not corrupt the world.
 bool IsFinite(const SceneObject& object);
 
 struct Shape {
     explicit Shape(Collider& collider);
     ~Shape();
 
-    /// The shape of a collider; none when that was switched off since it had this id.
+    /// The shape of a collider; null if the collider has been disabled since it had this id.
     static Shape* Of(const Ref<Collider>& collider, uint32_t id);
 
-    /// Takes over where its object stands now, and, when it is reshaped, also the collider's measures.
+    /// Reads its object's current pose and, if `reshaped`, the collider's dimensions.
     void Update(bool reshaped);
     int Layer() const { return object.Layer(); }
 
@@ -41,15 +41,15 @@ struct Shape {
     btDbvtNode* leaf = nullptr;
     Shape* nextOnObject = nullptr;
     Body* body = nullptr;    ///< that it is a part of
-    uint32_t changedIn = 0;  ///< the round of trigger tests that has to look at it
+    uint32_t changedIn = 0;  ///< the trigger pass that must recheck it
 
-    // What the simulation knows it as; nothing for a trigger
+    // Its Bullet objects; null for a trigger
     std::unique_ptr<btCollisionShape> solid;
     std::unique_ptr<btCollisionObject> fixed;  ///< unless it is a part of a body
     int fixedLayer = 0;
-    btTransform inBody;  ///< where it stands in its body's object
+    btTransform inBody;  ///< its transform in its body's object
 
-    /// Who is in this trigger, by id. Of two triggers only the older one lists the other.
+    /// The shapes inside this trigger, by id. Of two triggers only the older one lists the other.
     struct Guest {
         uint32_t id;
         Ref<Collider> collider;
@@ -61,33 +61,33 @@ class World {
 public:
     static World& Get();
 
-    /// Takes over what has moved since the last call.
+    /// Applies the moves since the last call.
     void Sync();
 
-    // The shapes whose boxes meet a box, or a box on its way, in their order
+    // The shapes whose bounds overlap a box or a swept box, in order
     using Found = std::vector<Shape*>;
     void FindNear(const glm::dvec3& center, const glm::dvec3& extents, Found& found) const;
     void FindAlong(const glm::dvec3& from, const glm::dvec3& direction, double length, double radius,
                    Found& found) const;
 
     const std::vector<Shape*>& Triggers() const { return _triggers; }
-    /// Each before those on the objects below it.
+    /// Parents before their descendants.
     const std::vector<Body*>& Bodies() const { return _bodies; }
     void UpdateBelow(const SceneObject& object);
     /// The body on this very object.
     Body* BodyOf(const SceneObject& object) const;
-    /// The body of this object or of the nearest one above.
+    /// The body of this object or of the nearest ancestor that has one.
     Body* FindBody(const SceneObject& object) const;
 
     uint32_t round = 1;
-    bool hasChanged = false;  ///< since the last round of trigger tests
+    bool hasChanged = false;  ///< since the last trigger pass
 
 private:
     World();
     friend struct Shape;
     friend class Body;
 
-    /// What hangs on one object, found by its slot.
+    /// What is attached to one object, indexed by its slot.
     struct Place {
         Shape* shapes = nullptr;
         Body* body = nullptr;

@@ -16,7 +16,7 @@ void main() {
     gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
 })";
 
-// The samples lie on a spiral that each pixel turns differently, which hides that they are few.
+// The samples lie on a spiral that is rotated per pixel, which hides the low sample count.
 constexpr const char* fragmentSource = R"(
 in vec2 place;
 uniform sampler2D picture;

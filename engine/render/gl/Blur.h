@@ -1,4 +1,4 @@
-// Copies a picture, blurred as the material "Custom/StochasticBlur" asks; sharp through any other.
+// Copies an image: blurred with the material "Custom/StochasticBlur", unchanged with any other.
 #pragma once
 
 #include "engine/render/Material.h"

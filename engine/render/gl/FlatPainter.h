@@ -1,4 +1,4 @@
-// Draws the flat triangles of widgets and debug windows.
+// Draws the 2D triangles of widgets and debug windows.
 #pragma once
 
 #include "engine/draw/DrawList.h"
@@ -12,7 +12,7 @@ class FlatPainter {
 public:
     FlatPainter(Pictures& pictures, FlatTriangles& triangles) : _pictures(pictures), _triangles(triangles) {}
 
-    /// The list was made for a picture of that size, and is stretched to the target.
+    /// The list was built for a screen of `size`, and is stretched to the target.
     void Draw(const DrawList& list, const Vector2& size, const Framebuffer& target);
 
 private:

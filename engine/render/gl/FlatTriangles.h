@@ -1,4 +1,4 @@
-// Coloured triangles that no light falls on: what widgets, lines and particles are made of.
+// Unlit coloured triangles, for widgets, lines and particles.
 #pragma once
 
 #include "engine/render/SceneGeometry.h"
@@ -10,10 +10,10 @@ class FlatTriangles {
 public:
     FlatTriangles();
 
-    /// What the following runs of indices speak of.
+    /// Sets the vertices and indices that the following draws refer to.
     void Set(const std::vector<FlatVertex>& vertices, const std::vector<uint32_t>& indices);
     void Use(const glm::mat4& toClip);
-    /// For things at some distance.
+    /// For geometry in the world.
     void Use(const Viewpoint& view, const SceneLight& light);
     void Draw(uint32_t firstIndex, uint32_t count) const;
 

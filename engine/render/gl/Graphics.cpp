@@ -17,7 +17,7 @@ namespace {
 
 using gl::Framebuffer;
 
-/// What lives as long as the context.
+/// Resources that live as long as the context.
 struct Device {
     gl::Pictures pictures;
     gl::FlatTriangles triangles;
@@ -61,7 +61,7 @@ void AddWithStack(std::vector<const Camera*>& cameras, const Camera& base) {
     }
 }
 
-/// The cameras that make up the screen's picture, in the order in which they draw.
+/// The cameras that draw to the screen, in draw order.
 std::vector<const Camera*> CamerasOnScreen() {
     std::vector<const Camera*> bases;
     for (const Camera* camera : Camera::Running()) {
@@ -90,7 +90,7 @@ void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const
 void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const DrawLists& lists,
                const Framebuffer& to) {
     const QualityLevel& quality = Quality::Current();
-    // Without a card, smooth edges cost as much as all the rest: only who asks for the best gets them.
+    // Without a GPU, MSAA costs as much as everything else, so only the top quality level gets it.
     bool isBest = Quality::Level() + 1 == Quality::LevelCount();
     int samples = device.isSoftware && !isBest ? 1 : quality.samples;
     bool isDirect = samples <= 1 && quality.renderScale == 1;
@@ -99,7 +99,7 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
                  : device.sceneTarget.Resize(std::max(int(float(to.width) * quality.renderScale), 1),
                                              std::max(int(float(to.height) * quality.renderScale), 1), samples);
     target.Bind();
-    glClearColor(0.07f, 0.06f, 0.11f, 1);  // all that is seen without a camera
+    glClearColor(0.07f, 0.06f, 0.11f, 1);  // the background when there is no camera
     glClear(GL_COLOR_BUFFER_BIT);
     for (const Camera* camera : cameras) {
         device.scene.Draw(*camera, target, quality);
@@ -120,7 +120,7 @@ void DrawFrame(Device& device, const Framebuffer& to) {
     }
 }
 
-/// The device counts rows from below, pictures from above.
+/// OpenGL rows run bottom-up, image rows top-down.
 void Read(const Framebuffer& from, Image& into) {
     into.width = from.width;
     into.height = from.height;
@@ -159,7 +159,7 @@ Image Graphics::Capture() {
 }
 
 void Graphics::Render(const Camera& camera, Image& into) {
-    // Without a window nobody may ever look: that is not worth opening a device.
+    // Without a window the image may never be seen, so don't open a device for it.
     if (Device* device = Get().device.get()) {
         const Framebuffer& target = device->captureTarget.Resize(into.width, into.height);
         std::vector<const Camera*> cameras;

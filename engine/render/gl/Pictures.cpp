@@ -38,7 +38,7 @@ void Pictures::Bind(const std::shared_ptr<const Image>& image, Use use) {
     Copy& copy = _copies[image.get()];
     bool isNew = copy.image.lock() != image;
     if (isNew) {
-        // A picture that is gone may have left its address to this one.
+        // This image may have reused a destroyed one's address.
         if (!copy.texture) glGenTextures(1, &copy.texture);
         copy.image = image;
     }

@@ -1,4 +1,4 @@
-// The device's copies of pictures, made when one is first drawn and renewed when its pixels have changed.
+// GPU textures for images, created on first draw and updated when the pixels change.
 #pragma once
 
 #include "engine/draw/Image.h"
@@ -12,12 +12,12 @@ class Pictures {
 public:
     Pictures();
 
-    /// Flat ones are shown as they are; on solids they repeat and grow smooth with the distance.
+    /// Flat textures are shown as they are; on meshes they repeat and are mipmapped.
     enum class Use { Flat, OnSolids };
-    /// Binds to the first texture unit; white when there is no picture.
+    /// Binds to the first texture unit; white when there is no image.
     void Bind(const std::shared_ptr<const Image>& image, Use use);
 
-    /// Drops what nobody holds any more.
+    /// Frees the textures of destroyed images.
     void Tidy();
 
 private:

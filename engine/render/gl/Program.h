@@ -1,4 +1,4 @@
-// A shader program and its values. Everything in this folder needs a current OpenGL context.
+// A shader program and its uniforms. Everything in this folder needs a current OpenGL context.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -12,7 +12,7 @@ namespace engine::gl {
 
 class Program {
 public:
-    /// The sources follow the line that names the GLSL version. A fault in them throws with the compiler's words.
+    /// The sources are appended to the GLSL version line. A compile error throws with the compiler's log.
     Program(const std::string& vertexSource, const std::string& fragmentSource);
     Program(const Program&) = delete;
 

@@ -11,7 +11,7 @@ namespace engine::gl {
 
 namespace {
 
-/// Lays solids of one kind side by side, so that each kind is drawn at once.
+/// Groups meshes by kind, so that each kind is one draw call.
 template <class Kind>
 std::vector<SolidBatch> Group(std::vector<const Solid*> solids, Kind kindOf, std::vector<SolidInstance>& instances) {
     std::ranges::sort(solids, [&](const Solid* a, const Solid* b) { return kindOf(*a) < kindOf(*b); });
@@ -74,7 +74,7 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     auto shadowBatches = Group(casters, form, instances);
     auto kind = [&](const Solid& solid) { return std::tuple(solid.look, form(solid)); };
     auto opaqueBatches = Group(opaque, kind, instances);
-    // What lets light through keeps its order; only neighbours of one kind are drawn together.
+    // Transparent meshes keep their order; only neighbours of the same kind are batched.
     auto nextClear = static_cast<uint32_t>(instances.size());
     for (const Layer& layer : scene.layers) {
         if (layer.solid >= 0) instances.push_back(scene.solids[layer.solid].instance);

@@ -1,4 +1,4 @@
-// Draws what a camera sees: solids in sunlight and shadow, the sky behind them, and at last what lets light through.
+// Draws what a camera sees: opaque meshes with sunlight and shadows, then the sky, then everything transparent.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -29,7 +29,7 @@ private:
     SolidProgram _program;
     ShadowMap _shadows;
     Sky _sky;
-    // Of the last camera that was no overlay: those on top of it stand in its shadows
+    // From the last base camera: its overlay cameras reuse its shadows
     Viewpoint _sunView;
     int _shadowPixels = 0;
 };

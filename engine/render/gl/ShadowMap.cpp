@@ -38,7 +38,7 @@ void ShadowMap::Draw(Solids& solids, const std::vector<SolidBatch>& batches, con
     Resize(pixels);
     glViewport(0, 0, pixels, pixels);
     glClear(GL_DEPTH_BUFFER_BIT);
-    // Away from the sun a little, or surfaces would shade themselves.
+    // Bias away from the sun to avoid shadow acne.
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2);
     _program.Use();

@@ -1,4 +1,4 @@
-// What the sun sees, as distances: whatever lies behind it is in the shadow.
+// The sun's depth map: whatever lies behind it is in shadow.
 #pragma once
 
 #include "engine/render/gl/Program.h"

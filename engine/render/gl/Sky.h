@@ -1,4 +1,4 @@
-// The sky with the sun and drifting clouds, wherever nothing stands before it.
+// The sky with the sun and drifting clouds, drawn wherever no geometry covers it.
 #pragma once
 
 #include "engine/render/SceneLight.h"

@@ -40,7 +40,7 @@ void main() {
     gl_Position = worldToClip * vec4(place, 1.0);
 })";
 
-// Colours are worked out as light, which adds up; the root of it is what the screen takes.
+// Lighting is computed in linear space; the output is its square root.
 constexpr const char* fragmentSource = R"(
 in vec3 place;
 in vec3 outwards;
@@ -127,7 +127,7 @@ void SolidProgram::Begin(const SolidView& view) {
 
 void SolidProgram::SetLook(const Look& look) {
     const auto& [view, light, sunView, shadowPixels] = *_view;
-    // Few steps, since each makes a program of its own.
+    // Only a few light counts, since each needs its own program.
     const int lamps = look.hasLamps ? std::max(2, static_cast<int>(std::bit_ceil(light.points.size() / 2))) : 0;
     const std::tuple features(look.isLit, look.image != nullptr, lamps);
     auto found = _variants.find(features);
@@ -152,7 +152,7 @@ void SolidProgram::SetLook(const Look& look) {
     program.Set("below", light.below);
     if (lamps > 0) {
         std::vector<Vector4> slots = light.points;
-        slots.resize(size_t(lamps) * 2, Vector4(0, 0, 0, 1e9f));  // shine nowhere
+        slots.resize(size_t(lamps) * 2, Vector4(0, 0, 0, 1e9f));  // padding lights with no effect
         program.Set("lamps", slots);
     }
     program.Set("shadowMap", 1);

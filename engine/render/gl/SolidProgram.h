@@ -1,4 +1,4 @@
-// The light on solids: sun and shadow, sky, lamps, and the air between them and the eye.
+// The mesh shader program: sun and shadows, sky light, point lights and fog.
 #pragma once
 
 #include "engine/render/SceneGeometry.h"
@@ -9,7 +9,7 @@
 
 namespace engine::gl {
 
-/// What is the same for all solids of one picture. The shadow map is bound to the second texture unit.
+/// The state shared by all meshes of one view. The shadow map is bound to the second texture unit.
 struct SolidView {
     const Viewpoint& view;
     const SceneLight& light;
@@ -19,17 +19,17 @@ struct SolidView {
 
 class SolidProgram {
 public:
-    /// Before the first solid; the view must be there until the last.
+    /// Call before the first mesh; the view must stay alive until the last.
     void Begin(const SolidView& view);
     /// For what is drawn next.
     void SetLook(const Look& look);
 
 private:
-    /// Only what a look needs is worked out for each pixel: without a card that saves half of the time.
+    /// Each variant computes only what its look needs per pixel, which halves the time without a GPU.
     struct Variant {
         Variant(bool isLit, bool hasPicture, int lamps);
         Program program;
-        bool isPrepared = false;  ///< for this picture
+        bool isPrepared = false;  ///< for this view
     };
 
     std::map<std::tuple<bool, bool, int>, Variant> _variants;

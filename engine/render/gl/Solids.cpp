@@ -39,7 +39,7 @@ void Solids::SetInstances(const std::vector<SolidInstance>& instances) {
 const Solids::Copy& Solids::CopyOf(const MeshRef& mesh) {
     Copy& copy = _copies[mesh.get()];
     if (copy.mesh.lock() == mesh) return copy;
-    // A mesh that is gone may have left its address to this one.
+    // This mesh may have reused a destroyed one's address.
     if (!copy.layout) {
         glGenVertexArrays(1, &copy.layout);
         glGenBuffers(2, copy.buffers);

@@ -1,4 +1,4 @@
-// Draws solids, many of one kind at once.
+// Draws meshes with instancing.
 #pragma once
 
 #include "engine/render/SceneGeometry.h"
@@ -7,7 +7,7 @@
 
 namespace engine::gl {
 
-/// Solids that differ only in what an instance holds.
+/// Meshes that differ only in their instance data.
 struct SolidBatch {
     const Solid* kind;
     uint32_t firstInstance;
@@ -18,15 +18,15 @@ class Solids {
 public:
     Solids();
 
-    /// The instances that the following batches speak of.
+    /// The instances that the following batches refer to.
     void SetInstances(const std::vector<SolidInstance>& instances);
-    /// Shadows make do with the rough form of a mesh.
+    /// Shadows use the low-detail mesh.
     void Draw(const SolidBatch& batch, bool isRough = false);
 
-    /// Drops the meshes that nobody holds any more.
+    /// Frees the buffers of destroyed meshes.
     void Tidy();
 
-    /// GLSL for the vertex shader: what an instance's vertex looks like in the world.
+    /// GLSL for the vertex shader: transforms an instance's vertex to world space.
     static const char* const VertexSource;
 
 private:

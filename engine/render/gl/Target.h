@@ -1,4 +1,4 @@
-// Something to draw into: a window's surface, or a picture in the device's memory.
+// A render target: a window's surface, or an offscreen buffer.
 #pragma once
 
 namespace engine::gl {
@@ -18,10 +18,10 @@ public:
     ~Target();
     Target(const Target&) = delete;
 
-    /// Keeps what is there when it fits. More than one sample for each pixel smooths edges.
+    /// Keeps the buffers if they already match. More than one sample enables MSAA.
     const Framebuffer& Resize(int width, int height, int samples = 1);
     const Framebuffer& GetFramebuffer() const { return _framebuffer; }
-    /// Colour only, as a picture for shaders; 0 with several samples.
+    /// The colour texture, for shaders; 0 when multisampled.
     unsigned Texture() const { return _texture; }
 
 private:

@@ -13,7 +13,7 @@ public:
     // Set by the scene
     Ref<Label> label;
     Ref<SceneObject> list;     ///< shown while it is open
-    Ref<SceneObject> content;  ///< where the buttons of the list stand
+    Ref<SceneObject> content;  ///< the parent of the list's buttons
     std::function<PushButton&(SceneObject& content, const std::string& text, bool isCurrent)> makeItem;
 
     Event<int> changed;

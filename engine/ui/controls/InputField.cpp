@@ -183,11 +183,11 @@ std::u16string InputField::Selection() const {
     return _text.substr(from, std::max(_anchor, _caret) - from);
 }
 
-// Places
+// Positions
 
 float InputField::CaretX(size_t position) const {
     if (!label) return 0;
-    // The layout counts characters, not units.
+    // The layout counts characters, not UTF-16 units.
     size_t character = 0;
     for (size_t i = 0; i < position; ++i) character += !IsLowSurrogate(_text[i]);
     const auto& places = label->Lines().places;
@@ -220,7 +220,7 @@ void InputField::KeepCaretInView() {
     label->Rect().SetAnchoredPosition(position);
 }
 
-// A finger may only want to scroll the list that the field stands in, so it counts once it is lifted.
+// A touch may only be scrolling the list that contains the field, so it counts on release.
 bool InputField::WaitsForClick(const PointerEvent& event) const { return event.pointerId >= 0 && !_isFocused; }
 
 void InputField::OnPointerDown(PointerEvent& event) {

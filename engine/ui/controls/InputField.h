@@ -20,7 +20,7 @@ public:
     // Set by the scene
     Ref<Label> label;              ///< in a masked rectangle, aligned to its left
     Ref<SceneObject> placeholder;  ///< shown while there is no text
-    size_t characterLimit = 0;     ///< 0 is none
+    size_t characterLimit = 0;     ///< 0 means no limit
     bool selectsAllOnFocus = true;
     bool restoresOnEscape = true;
     bool opensScreenKeyboard = true;
@@ -35,9 +35,9 @@ public:
     void SetTextWithoutNotify(std::string_view text) { Set(text, false); }
 
     bool IsFocused() const { return _isFocused; }
-    /// Makes it the selected object, and takes the keys.
+    /// Selects it and takes the keyboard focus.
     void Activate();
-    /// Ends the edit and gives the keys back. The field may stay the selected object.
+    /// Ends the edit and releases the keyboard focus. The field may stay the selected object.
     void Deactivate();
 
     size_t Caret() const { return _caret; }
@@ -80,14 +80,14 @@ private:
     size_t _caret = 0;
     size_t _anchor = 0;
     float _shownWidth = 0;
-    double _caretTime = 0;  ///< when it last moved: it blinks from there on
+    double _caretTime = 0;  ///< when the caret last moved; blinking restarts then
     bool _isFocused = false;
     std::shared_ptr<ScreenKeyboard> _screenKeyboard;
     Subscription _typing;
     Subscription _keys;
 };
 
-/// Shows the caret and the selection. Stands behind the label, in the same rectangle.
+/// Shows the caret and the selection. Sits behind the label, in the same rectangle.
 class TextCaret final : public Graphic {
 public:
     // Set by the scene

@@ -7,7 +7,7 @@ namespace engine {
 
 class PushButton final : public Selectable, public PointerClickHandler {
 public:
-    /// For what the scene binds. Code may clear the other event without losing these.
+    /// For handlers bound by the scene. Code may clear the other event without losing these.
     Event<> clickedInScene;
     Event<> clicked;
 

@@ -30,7 +30,7 @@ Area ScrollView::ContentArea() const {
     return {position + content->Local().min * scale, position + content->Local().max * scale};
 }
 
-/// How far the content would have to come back after that move to fill the view, or to lie at its start when small.
+/// The correction needed after that move for the content to fill the view, or to sit at its start if smaller.
 Vector2 ScrollView::Excess(const Vector2& move) const {
     Area view = View().Local(), area = ContentArea();
     area = {area.min + move, area.max + move};
@@ -61,7 +61,7 @@ Vector2 ScrollView::NormalizedPosition() const {
 
 void ScrollView::SetNormalizedPosition(const Vector2& position) {
     if (!content) return;
-    // What was changed a moment ago counts: chats add a line and scroll to it.
+    // Apply pending layout first: chats add a line and scroll to it right away.
     Layout::RebuildChanged();
     StopMotion();
     Area view = View().Local(), area = ContentArea();

@@ -1,4 +1,4 @@
-// Shows a part of a larger content, which is dragged, flung or rolled.
+// Shows part of a larger content, which scrolls by drag, fling or mouse wheel.
 #pragma once
 
 #include "engine/ui/events/PointerEvent.h"
@@ -17,10 +17,10 @@ public:
     Ref<Rectangle> viewport;  ///< the view's own rectangle when none is set
     bool horizontal = false;
     bool vertical = true;
-    Ref<Rectangle> horizontalBar;  ///< shows where the visible part lies, along its parent
+    Ref<Rectangle> horizontalBar;  ///< scroll bar handle; moves along its parent
     Ref<Rectangle> verticalBar;
     float wheelStep = 90;  ///< in units for each notch
-    /// How much of its speed the content keeps in a second.
+    /// The fraction of its speed that the content keeps after one second.
     float inertia = 0.1f;
 
     Event<Vector2> changed;
@@ -46,7 +46,7 @@ private:
     void ShowBars(const Area& view, const Area& area);
 
     Vector2 _velocity{0};
-    Vector2 _wheelWay{0};  ///< what the wheel has asked for and is still to come
+    Vector2 _wheelWay{0};  ///< wheel scrolling not yet applied
     Vector2 _dragStart{0};
     Vector2 _contentStart{0};
     Vector2 _lastPosition{0};

@@ -1,4 +1,4 @@
-// What all controls have in common: they can be switched off, and show by a colour what the pointer does to them.
+// Base of all controls: they can be disabled, and show their pointer state with a tint.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Colours that are laid over the target graphic.
+/// Tints for the target graphic.
 struct StateTints {
     Color normal;
     Color hovered = {1.12f, 1.12f, 1.12f, 1};
@@ -27,10 +27,10 @@ public:
 
     Rectangle& Rect() const { return Rectangle::Of(Object()); }
 
-    /// The switch of this control alone.
+    /// This control's own flag, ignoring groups.
     bool IsInteractable() const { return _interactable; }
     void SetInteractable(bool interactable);
-    /// Also running, and in no group that is switched off.
+    /// Interactable, active and enabled, and not inside a non-interactable group.
     bool CanBeUsed() const;
 
     bool IsHovered() const { return _isHovered; }

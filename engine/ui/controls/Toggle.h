@@ -31,7 +31,7 @@ public:
     Event<bool> changed;
 
     bool IsOn() const { return _isOn; }
-    /// In a group the one that was on goes off first, and says so first.
+    /// In a group, the previous toggle turns off and raises its event first.
     void SetIsOn(bool on) { Set(on, true); }
     void SetIsOnWithoutNotify(bool on) { Set(on, false); }
     const Ref<ToggleGroup>& Group() const { return _group; }

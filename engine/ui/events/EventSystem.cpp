@@ -14,7 +14,7 @@ namespace {
 
 /// Presses that follow each other faster than this, in seconds, count as one double press.
 constexpr double repeatTime = 0.3;
-/// The least way of a drag in inches, where the screen tells its density.
+/// The minimum drag distance in inches, when the screen's DPI is known.
 constexpr float thresholdInches = 0.05f;
 
 auto& Systems() {
@@ -27,7 +27,7 @@ auto& Systems() {
 struct EventSystem::Pointer {
     PointerEvent event;
     bool isDown = false;
-    std::vector<Ref<SceneObject>> hovered;  ///< all that were told of it, from the innermost out
+    std::vector<Ref<SceneObject>> hovered;  ///< the objects that got an enter event, innermost first
 };
 
 EventSystem::EventSystem() = default;
@@ -73,7 +73,7 @@ void EventSystem::ReadDevices() {
         _sawMouse = false;
         return;
     }
-    // Before it is used for the first time, a mouse has no place.
+    // The mouse has no position until it is first used.
     _sawMouse |= Input::MouseDelta() != Vector2(0) || Input::WentDown(Button::MouseLeft);
     if (!_sawMouse) return;
     for (int i = 0; i < 3; ++i) {
@@ -91,7 +91,7 @@ EventSystem::Pointer& EventSystem::Get(int pointerId) {
     for (const auto& pointer : _pointers) {
         if (pointer->event.pointerId == pointerId) return *pointer;
     }
-    // Every touch has a new number; one that has ended makes room.
+    // Every touch has a new id, so the entry of an ended one is reused.
     for (const auto& pointer : _pointers) {
         if (pointerId < 0 || pointer->event.pointerId < 0 || pointer->isDown) continue;
         pointer->event.pointerId = pointerId;
@@ -159,7 +159,7 @@ void EventSystem::MaybeDrag(Pointer& pointer) {
         if (event.usesDragThreshold && Length(event.position - event.pressPosition) < threshold) return;
         event.isDragging = true;
         event.isEligibleForClick = false;
-        // A button in a list that starts to scroll lets go.
+        // A pressed button is released when its list starts to scroll.
         if (event.pressTarget && event.pressTarget != event.dragTarget) {
             Deliver<PointerUpHandler>(*event.pressTarget, event);
             event.pressTarget = nullptr;

@@ -1,4 +1,4 @@
-// Turns what mouse and fingers do into events for widgets. A scene needs one for its widgets to react.
+// Turns mouse and touch input into widget events. A scene needs one for its widgets to react.
 #pragma once
 
 #include "engine/ui/events/PointerEvent.h"
@@ -13,7 +13,7 @@ public:
     static constexpr int MouseId = -1;
 
     // Set by the scene
-    /// How far a pointer moves before it drags, in pixels; more where pixels are small.
+    /// How far a pointer moves before a drag starts, in pixels; more on high-DPI screens.
     float dragThreshold = 10;
 
     /// None when no scene has one. The newest counts.
@@ -26,11 +26,11 @@ public:
 
     bool IsPointerOverWidget(int pointerId = MouseId) const;
 
-    // A pointer's way, step by step. Devices come through here each frame, and who plays a finger may do so too.
+    // The steps of a pointer's input. Devices call these each frame, and so may code that simulates a touch.
     void Press(int pointerId, const Vector2& position, PointerButton button = PointerButton::Left);
     void Move(int pointerId, const Vector2& position);
     void Release(int pointerId, const Vector2& position);
-    /// The pointer is gone: what it pressed is let go without a click.
+    /// The pointer is gone: its press is released without a click.
     void Cancel(int pointerId);
     void Scroll(const Vector2& position, const Vector2& notches);
 
@@ -57,7 +57,7 @@ private:
     bool _sawMouse = false;
 };
 
-/// For controls that typed characters can go to.
+/// For controls that can take the keyboard focus.
 struct SelectHandler {
     virtual void OnSelect() = 0;
     virtual void OnDeselect() = 0;

@@ -1,5 +1,5 @@
-// What happens to a widget under a finger or a mouse, and how a component hears of it: it derives from the handlers
-// that it needs. Objects are found by them, so that no component has to know another's class.
+// Pointer events for widgets. A component derives from the handler interfaces that it needs. Targets are found by
+// interface, so that no component has to know another's class.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -19,19 +19,19 @@ struct PointerEvent {
     Vector2 delta{0};
     Vector2 scrollDelta{0};  ///< in notches of the wheel
     bool isDragging = false;
-    bool usesDragThreshold = true;  ///< may be cleared while the drag is still only possible
+    bool usesDragThreshold = true;  ///< may be cleared before the drag starts
     int clickCount = 0;
     double clickTime = 0;  ///< of the last press, in real time
     bool isEligibleForClick = false;
 
     PointerHit hit;                   ///< what is under the pointer now
     PointerHit pressHit;              ///< what was under it when it was pressed
-    Ref<SceneObject> pressTarget;     ///< who handled the press
+    Ref<SceneObject> pressTarget;     ///< the object that handled the press
     Ref<SceneObject> rawPressTarget;  ///< the object that was hit, whether it handles anything or not
     Ref<SceneObject> clickTarget;
     Ref<SceneObject> dragTarget;
 
-    /// The camera of the canvas in which the press began; none for one over the screen.
+    /// The camera of the canvas in which the press began; null for an overlay.
     Ref<Camera> PressCamera() const { return pressHit.canvas ? pressHit.canvas->ViewCamera() : nullptr; }
 };
 
@@ -47,17 +47,17 @@ struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent& event) = 0;
     static constexpr auto Method = &PointerDownHandler::OnPointerDown;
 };
-/// Comes to who handled the press, wherever the pointer is by then, and before the end of a drag.
+/// Sent to the object that handled the press, wherever the pointer is by then, and before a drag ends.
 struct PointerUpHandler {
     virtual void OnPointerUp(PointerEvent& event) = 0;
     static constexpr auto Method = &PointerUpHandler::OnPointerUp;
 };
-/// A press and its end on the same widget, without a drag in between.
+/// A press and release on the same widget, without a drag in between.
 struct PointerClickHandler {
     virtual void OnPointerClick(PointerEvent& event) = 0;
     static constexpr auto Method = &PointerClickHandler::OnPointerClick;
 };
-/// At the press, to who would get the drag if one began.
+/// Sent on press to the object that would receive a drag.
 struct PossibleDragHandler {
     virtual void OnPossibleDrag(PointerEvent& event) = 0;
     static constexpr auto Method = &PossibleDragHandler::OnPossibleDrag;
@@ -82,13 +82,13 @@ struct ScrollHandler {
 
 namespace detail {
 
-/// Calls `handle` for every running component of the object that is a Handler; whether there was one.
+/// Calls `handle` for every running component of the object that is a Handler; returns whether there was one.
 template <class Handler, class Handle>
 bool ForEachHandler(const SceneObject& object, Handle handle) {
     if (!object.IsActiveInHierarchy()) return false;
     bool found = false;
     for (const Ref<Component>& component : object.Components()) {
-        // An earlier handler may have ended it.
+        // An earlier handler may have destroyed or disabled it.
         if (!component || !component->IsActiveAndEnabled()) continue;
         auto* handler = dynamic_cast<Handler*>(component.Get());
         if (!handler) continue;
@@ -100,7 +100,7 @@ bool ForEachHandler(const SceneObject& object, Handle handle) {
 
 }  // namespace detail
 
-/// Lets exactly this object handle the event, at once. Whether it does.
+/// Delivers the event to exactly this object, synchronously. Returns whether it was handled.
 template <class Handler>
 bool Deliver(SceneObject& object, PointerEvent& event) {
     return detail::ForEachHandler<Handler>(object, [&](Handler& handler, Component& component) {
@@ -121,7 +121,7 @@ Ref<SceneObject> FindHandler(const Ref<SceneObject>& from) {
     return nullptr;
 }
 
-/// Lets that object handle the event, and says which it was.
+/// Delivers the event to that nearest handler, and returns it.
 template <class Handler>
 Ref<SceneObject> DeliverUpwards(const Ref<SceneObject>& from, PointerEvent& event) {
     Ref<SceneObject> object = FindHandler<Handler>(from);

@@ -72,7 +72,7 @@ void Layout::RebuildNow(SceneObject& object) {
 
 void Layout::RebuildChanged() {
     State& state = Get();
-    // One layout may resize the next; two that never agree must not stop the frame.
+    // One layout may resize the next; two that never settle must not hang the frame.
     for (int round = 0; round < 8 && !state.changed.empty(); ++round) {
         std::swap(state.changed, state.inWork);
         for (const Ref<Rectangle>& rectangle : state.inWork) {

@@ -1,5 +1,5 @@
-// Sizes and places widgets that don't do it by their anchors alone. Only what has changed is laid out again, at the
-// end of the frame or when somebody can't wait.
+// Sizes and positions widgets that anchors alone can't place. Only what changed is laid out again, at the end of the
+// frame or on demand.
 #pragma once
 
 #include "engine/ui/Rectangle.h"
@@ -12,7 +12,7 @@ enum class Axis { X, Y };
 
 inline float Along(const Vector2& v, Axis axis) { return axis == Axis::X ? v.x : v.y; }
 
-/// Knows how large it would like to be.
+/// Reports a preferred size.
 class LayoutSource {
 public:
     virtual ~LayoutSource() = default;
@@ -39,21 +39,21 @@ public:
     void OnParentChange(bool keptWorldPose) override;
 };
 
-/// What a child has to say to the group that it stands in.
+/// A child's layout settings for its parent group.
 class LayoutElement final : public Component {
 public:
     bool isIgnored = false;  ///< the child keeps its place
     std::optional<float> width;
     std::optional<float> height;
-    float share = 1;  ///< of the room that a stretching group divides among its children; 0 takes a fixed part
+    float share = 1;  ///< its weight in a stretching group; 0 keeps a fixed size
 };
 
 class Layout {
 public:
-    /// What the object wants, or its present size when it doesn't say.
+    /// The object's preferred size, or its current size if it has none.
     static float Measure(const SceneObject& object, Axis axis);
 
-    /// The object or its children may now have to be laid out otherwise.
+    /// Marks the layout of the object and its children as dirty.
     static void MarkChanged(SceneObject& object);
     /// Lays out the object and everything below it at once.
     static void RebuildNow(SceneObject& object);

@@ -7,9 +7,9 @@ namespace engine {
 
 /// How large a child becomes along an axis.
 enum class Sizing {
-    Keep,     ///< as large as it is
-    Content,  ///< as large as it wants to be
-    Stretch,  ///< across the stack all the room, along it a share of what is left over
+    Keep,     ///< its current size
+    Content,  ///< its preferred size
+    Stretch,  ///< fills the cross axis, and shares the leftover space along the stack
 };
 
 class StackLayout final : public LayoutGroup {

@@ -32,7 +32,7 @@ FT_Pos To26Dot6(float pixels) { return std::lround(pixels * 64); }
 
 }  // namespace
 
-/// One file of glyphs.
+/// One font file.
 struct Font::Library {
     explicit Library(const char* file) {
         const std::string path = std::string(folder) + file;
@@ -43,7 +43,7 @@ struct Font::Library {
     }
     ~Library() { FT_Done_Face(face); }
 
-    /// Has what the other typefaces lack.
+    /// The fallback for glyphs that the other typefaces lack.
     static Library& Japanese() {
         static auto& library = *new Library(japaneseFile);
         return library;
@@ -56,7 +56,7 @@ struct Font::Library {
     }
 
     FT_Face face = nullptr;
-    float unit = 1;    ///< how much of the size one of the font's units is
+    float unit = 1;    ///< one font unit as a fraction of the font size
     float pixels = 0;  ///< the size that is set
 };
 

@@ -1,5 +1,5 @@
-// The typeface of all texts. Measures come from the font's own units and are the same on every machine; pictures of
-// glyphs are made for a size in pixels.
+// The typeface of all texts. Metrics come from the font's own units and are the same on every machine; glyphs are
+// rasterised for a pixel size.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The pictures that hold the glyphs in use. Glyphs are drawn when they are first shown, and stay.
+// The glyph atlas. Glyphs are rasterised on first use and never evicted.
 #pragma once
 
 #include "engine/draw/Image.h"
@@ -10,7 +10,7 @@
 namespace engine {
 
 struct AtlasGlyph {
-    std::shared_ptr<const Image> image;  ///< null for one without ink
+    std::shared_ptr<const Image> image;  ///< null for a blank glyph
     Area uv;
     Vector2 offset{0};  ///< of its lower left corner from the pen, in pixels
     Vector2 size{0};
@@ -18,10 +18,10 @@ struct AtlasGlyph {
 
 class GlyphAtlas {
 public:
-    /// `shift` is a part of a pixel, in quarters.
+    /// `shift` is a subpixel offset, in quarter pixels.
     static const AtlasGlyph& Find(FontFace face, char32_t character, float pixels, int shift = 0, float outline = 0);
 
-    /// The first picture, which also has a white spot for plain shapes.
+    /// The first page, which also has a white spot for plain shapes.
     static const std::shared_ptr<const Image>& Picture();
     static Vector2 WhiteSpot();
     static bool Owns(const Image& image);

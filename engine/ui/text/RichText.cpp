@@ -59,7 +59,7 @@ std::optional<Measure> ReadMeasure(std::string_view text) {
     measure.isSigned = text.starts_with('+') || text.starts_with('-');
     if (text.starts_with('+')) text.remove_prefix(1);
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), measure.value);
-    // Texts come from other players too; no size of theirs may break the layout.
+    // Texts also come from other players, whose size tags must not break the layout.
     if (error != std::errc() || !(std::abs(measure.value) <= largestMeasure)) return std::nullopt;
     std::string_view unit = text.substr(end - text.data());
     if (unit == "%") measure.value /= 100;
@@ -89,7 +89,7 @@ private:
         _text.characters.push_back({code, static_cast<uint32_t>(_text.styles.size() - 1), static_cast<uint32_t>(_at)});
     }
 
-    /// False when what stands here is plain text.
+    /// Returns false if this is plain text, not a tag.
     bool ReadTag() {
         size_t end = _source.substr(0, std::min(_source.size(), _at + longestTag)).find('>', _at);
         if (end == std::string_view::npos) return false;
@@ -173,7 +173,7 @@ private:
         return true;
     }
 
-    /// Only what this tag changed goes back: tags may overlap.
+    /// Restores only what this tag changed: tags may overlap.
     void Close(Tag tag) {
         auto opened = std::find_if(_open.rbegin(), _open.rend(), [&](const auto& entry) { return entry.first == tag; });
         if (opened == _open.rend()) return;

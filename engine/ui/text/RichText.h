@@ -1,5 +1,5 @@
 // Reads the tags in a text. Known are <b>, <i>, <color=#RRGGBB>, <alpha=#99>, <size=150%>, <voffset=8>,
-// <line-height=120%>, <sprite name=X>, <br> and <noparse>, in which none of them counts. All else is plain text.
+// <line-height=120%>, <sprite name=X>, <br> and <noparse>, inside which tags are ignored. All else is plain text.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -41,7 +41,7 @@ struct RichText {
     std::vector<CharacterStyle> styles;
 };
 
-/// The pictures that texts can show by name, such as currencies.
+/// The sprites that texts can embed by name, such as currency icons.
 class TextSprites {
 public:
     static void Add(SpriteRef sprite);

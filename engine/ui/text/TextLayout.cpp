@@ -88,7 +88,7 @@ private:
             char32_t code = _text.characters[i].code;
             if (code == '\n') return i + 1;
             pen += _layout.places[i].advance;
-            // A hair's breadth of rounding must not wrap a text in a room of its own width.
+            // A rounding error must not wrap a text in a box of exactly its own width.
             if (_setting.wraps && pen > _room.x + 0.01f && !IsSpace(code) && i > first) {
                 if (lastBreak > first) return lastBreak;
                 _layout.breaksWords = true;
@@ -125,7 +125,7 @@ private:
         return true;
     }
 
-    /// Takes off what is too wide, and what an ellipsis needs.
+    /// Trims lines that are too wide, leaving room for an ellipsis.
     void CutLines() {
         if (_layout.lines.empty()) return;
         bool isCut = _layout.places.size() < _text.characters.size();

@@ -1,4 +1,4 @@
-// Sets a text into lines. All measures are in the units of the label, so they are the same on every screen.
+// Lays out text in lines. All measurements are in the label's units, so they are the same on every screen.
 #pragma once
 
 #include "engine/ui/Placement.h"
@@ -10,10 +10,10 @@
 
 namespace engine {
 
-/// What becomes of text that finds no room.
+/// What happens to text that does not fit.
 enum class Overflow { Spill, Cut, Ellipsis };
 
-/// How a text is set, as far as it changes the places of characters.
+/// The text settings that affect character positions.
 struct TextSetting {
     FontFace face = FontFace::Regular;
     float size = 24;

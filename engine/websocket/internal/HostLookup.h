@@ -1,4 +1,4 @@
-// Finds the addresses of a host without blocking the network thread.
+// Resolves a host name without blocking the network thread.
 #pragma once
 
 #include <boost/asio/awaitable.hpp>
@@ -9,8 +9,8 @@
 
 namespace engine::detail {
 
-/// The system may take longer than anybody has patience, so this happens on a thread that nobody waits for. Throws
-/// when the host is unknown or the real seconds are over.
+/// The system resolver can block for very long, so this runs on a detached thread. Throws when the host is unknown or
+/// the timeout (in real seconds) expires.
 boost::asio::awaitable<std::vector<boost::asio::ip::tcp::endpoint>> LookUpHost(std::string host, uint16_t port,
                                                                                double timeout);
 

@@ -14,7 +14,7 @@ class NetworkThread::StopAtExit {
 public:
     explicit StopAtExit(NetworkThread& thread) : _thread(thread) {}
 
-    // What was handed over before, such as a last close frame, still goes out.
+    // Work posted earlier, such as a final close frame, still goes out.
     ~StopAtExit() {
         boost::asio::post(_thread._context, [this] { _thread._context.stop(); });
         _thread._thread.join();

@@ -15,7 +15,7 @@ public:
 
     boost::asio::io_context& Context() { return _context; }
 
-    /// Does this on the thread and returns when it is done.
+    /// Runs the work on the thread and blocks until it is done.
     void Run(const std::function<void()>& work);
 
 private:

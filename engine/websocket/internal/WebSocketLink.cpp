@@ -173,7 +173,7 @@ private:
             StopIfBroken();
         }
 
-        tcp.expires_never();  // from here on the websocket keeps time itself
+        tcp.expires_never();  // from here on the websocket has its own timeouts
         auto role = IsServer() ? beast::role_type::server : beast::role_type::client;
         auto times = websocket::stream_base::timeout::suggested(role);
         times.handshake_timeout = Seconds(_settings.handshakeTimeout);

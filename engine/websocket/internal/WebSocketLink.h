@@ -1,4 +1,4 @@
-// A websocket connection as its network thread serves it. Both ends of our websockets stand on this.
+// The network thread's side of a websocket connection, used by both client and server.
 #pragma once
 
 #include "engine/http/Url.h"
@@ -16,7 +16,7 @@
 
 namespace engine::detail {
 
-/// What an owner finds when it looks: in the order in which it happened.
+/// An event queued for the owner, in order of arrival.
 struct WebSocketArrival {
     enum class Kind { Opened, Message, Failed, Closed } kind;
     std::string text = {};
@@ -41,7 +41,7 @@ public:
     WebSocketFault Fault() const { return _fault; }
 
     std::optional<WebSocketArrival> Take();
-    /// The owner is gone: nothing is kept for it any more, and only a close that is under way goes on.
+    /// The owner is gone: nothing more is queued for it, and only a close in progress continues.
     void Abandon();
     bool IsAbandoned() const { return _isAbandoned; }
 
