@@ -58,7 +58,7 @@ void RegisterMapMaterials() {
                                                   [] { return engine::Patterns::Tile(); });
 }
 
-/// What a build chooses for itself.
+/// Build-time settings.
 void RegisterBuildSettings() {
     engine::Assets::Register<ConfigVersions>(ConfigVersions::ResourceName, {},
                                              [] { return std::make_shared<ConfigVersions>(); });
@@ -77,7 +77,7 @@ void RegisterScenes() {
     Content::RegisterMatchScenes();
 }
 
-/// Clients name it to the node before they have a network.
+/// Clients send it to the node before they have a network.
 void RegisterNetConfigHash() {
     engine::Assets::Register<std::string>("Net/NetConfigHash", {}, [] {
         return std::make_shared<std::string>(Project::Net::Realtime::NetConfigHash::Of(Content::GameNetworkConfig()));

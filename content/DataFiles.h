@@ -1,5 +1,4 @@
-// The tables (.json) and texts (.txt) that lie below content/. They are built into the program, so no path can be
-// wrong.
+// The tables (.json) and texts (.txt) under content/. They are built into the program, so no path can be wrong.
 #pragma once
 
 #include "engine/json/Json.h"

@@ -9,13 +9,13 @@ void Content::NameLayers() {
         const char* name;
         std::vector<const char*> passes = {};  ///< of those above and itself
     };
-    // Places in this list are numbers of layers, which begin behind the engine's own.
+    // Indices in this list map to layer numbers, starting after the engine's own.
     constexpr int first = 6;
     const Layer layers[] = {
         {"Player"},
         {"Ignore Player", {"Player"}},
         {"Hit Box", {"Player", "Ignore Player", "Hit Box"}},
-        // The layer of trigger zones: no shot or look stops at it, yet bodies are noticed.
+        // The layer of trigger zones: shots and sight rays pass through it, but it detects bodies.
         {"Ignore Weapons And Player", {"Ignore Player"}},
         {"Player Border", {"Ignore Player", "Hit Box", "Ignore Weapons And Player", "Player Border"}},
         {"Player Projectile", {"Player", "Ignore Weapons And Player", "Player Border", "Player Projectile"}},

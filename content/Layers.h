@@ -1,4 +1,4 @@
-// The layers of the game: what passes through what, and what shots and steps take notice of.
+// The game's layers: the collision matrix, and the masks for shots and movement.
 #pragma once
 
 namespace Content {

@@ -6,8 +6,8 @@
 
 namespace LocalisationTables {
 
-/// Throws, naming the key, when a language is missing or lacks one of the places {T0}, {T1} … that the English text
-/// has.
+/// Throws, naming the key, when a language is missing or lacks one of the placeholders {T0}, {T1} … that the English
+/// text has.
 Tessaro::LocalisationDataSO Read(const engine::Json& table);
 
 }  // namespace LocalisationTables

@@ -7,8 +7,8 @@
 
 namespace DataFiles {
 
-/// Takes each row of one of the file's tables, in its order. Whatever is wrong with a row, also for the taker, is
-/// thrown with the row's name in front. A row need not give every member, but can't give others.
+/// Passes each row of one of the file's tables to the callback, in order. Any error, including the callback's, is
+/// rethrown prefixed with the row's name. Rows may omit members, but can't have unknown ones.
 template <class Row, class Take>
 void ReadRows(std::string_view path, std::string_view table, Take take) {
     static constexpr engine::JsonDialect dialect{

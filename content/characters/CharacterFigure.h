@@ -29,7 +29,7 @@ struct CharacterFigure {
 engine::SceneObject& AddPart(engine::SceneObject& parent, std::string name,
                              const engine::Vector3& position = engine::Zero);
 
-/// Below this object, with the feet at its origin and facing where it does. In a skin only once it is told one.
+/// Added under this object, with the feet at its origin and facing its way. It has no skin until one is set.
 CharacterFigure AddCharacterFigure(engine::SceneObject& parent);
 /// Looks straight ahead until it is given a target.
 AimRig& AddAimRig(const CharacterFigure& figure);

@@ -14,7 +14,7 @@ namespace {
 using CharacterMovements::Bone;
 using CharacterMovements::Wave;
 
-// Forwards is positive for arms and legs, so that a clip reads as one thinks of it. The sides are left and right.
+// Forwards is positive for arms and legs, so that a clip reads naturally. The sides are left and right.
 struct Limb {
     float forwards = 0;
     float outwards = 0;
@@ -43,7 +43,7 @@ void PoseLegs(Pose& pose, const Limb (&legs)[2], float above = 0) {
     pose.Move(Bone::Hips, {0, reach - CharacterShapes::Hips + above, 0});
 }
 
-/// How much of a run there is in a walk.
+/// The walk-to-run blend.
 float Running(const Animator& figure) {
     return std::clamp((figure.GetFloat("Speed_Horizontal") - 3.4f) / 0.8f, 0.f, 1.f);
 }

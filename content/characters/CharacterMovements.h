@@ -8,7 +8,7 @@ namespace CharacterMovements {
 /// For bodies whose bones are named as below. Its parameters are those of AnimationOutsideWeapons.
 const std::shared_ptr<const engine::AnimationController>& Controller();
 
-// The bones, by their names and where they hang. Spine, shoulders and neck are left to the aiming.
+// The bones, by their names and their parents. Spine, shoulders and neck are left to the aiming.
 inline constexpr const char* Hips = "Hips";
 inline constexpr const char* Spine = "Spine";          // on the hips, as are the legs
 inline constexpr const char* Torso = "Torso";          // on the spine
@@ -21,7 +21,7 @@ inline constexpr const char* Hand = "Hand";
 inline constexpr const char* Legs[] = {"Left Leg", "Right Leg"};
 inline constexpr const char* LowerLeg = "Lower Leg";
 
-/// The numbers by which clips pose them. Each right one follows its left one.
+/// The indices that clips use. Each right bone follows its left one.
 struct Bone {
     enum { Hips, Torso, Head, LeftArm, LeftForearm = 5, LeftHand = 7, LeftLeg = 9, LeftShin = 11 };
 };

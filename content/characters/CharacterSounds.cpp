@@ -62,7 +62,7 @@ const Clips& All() {
     return clips;
 }
 
-/// Heard as far as that; without a distance as if they were in the ear.
+/// Audible up to that distance; without one they are 2D sounds.
 CharacterMotionSoundPlayer& AddMotion(SceneObject& body, float distance) {
     const auto within = [distance](AudioPlayer::AudioMultiClipsSetting setting) {
         setting.distance = distance;
@@ -77,7 +77,7 @@ CharacterMotionSoundPlayer& AddMotion(SceneObject& body, float distance) {
     });
 }
 
-/// Steps and landings are heard as far as that.
+/// Steps and landings are audible up to that distance.
 void Fill(BodySounds& sounds, float distance) {
     SceneObject& body = sounds.Object();
     sounds._audioPlayer = Content::AddAudioPlayer(body);

@@ -34,7 +34,7 @@ struct Limb {
     Vector3 minAngles = Zero, maxAngles = Zero;
 };
 
-/// Each after the one that it hangs on.
+/// Parents come before their children.
 std::vector<Limb> LimbsOf(const CharacterFigure& figure) {
     using enum HitType;
     SceneObject &hips = figure.hips, &torso = figure.torso;

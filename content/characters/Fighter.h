@@ -33,7 +33,7 @@ RagdollSwitcher& AddRagdoll(const CharacterFigure& figure);
 /// A red rim that sets an opponent off from any map.
 void AddOutline(const CharacterFigure& figure);
 
-/// Above this object, so many metres up.
+/// Above this object, at the given height in metres.
 TextDMG& AddDamageNumber(engine::SceneObject& parent, float height);
 
 }  // namespace Content

@@ -13,8 +13,8 @@ inline constexpr float EyeHeight = 1.62f;
 OwnerController& AddOwnBody(engine::SceneObject& root);
 
 struct BodyPivots {
-    engine::SceneObject& around;  ///< turns around, with the other two
-    engine::SceneObject& head;    ///< turns up and down, at the eyes
+    engine::SceneObject& around;  ///< the yaw pivot, parent of the other two
+    engine::SceneObject& head;    ///< the pitch pivot, at eye height
     engine::SceneObject& body;    ///< carries the figure
 };
 /// Below a root that has its capsule.
@@ -22,7 +22,7 @@ BodyPivots AddPivots(engine::SceneObject& root, const char* name);
 
 /// With the player's field of view.
 engine::VirtualCamera& AddViewCamera(engine::SceneObject& parent, int priority = 0);
-/// A camera that far from the head, and as near to it as walls want it.
+/// A camera at that distance from the head, pulled closer by walls.
 CameraOutsideController& AddBoom(engine::SceneObject& head, const engine::Vector3& offset, int priority = 0);
 
 }  // namespace Content

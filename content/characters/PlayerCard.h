@@ -5,7 +5,7 @@
 
 namespace Content {
 
-/// Empty until it is told whom it belongs to.
+/// Empty until it is given a player.
 NetworkPlayerInfo& AddPlayerCard(engine::SceneObject& player);
 
 }  // namespace Content

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-/// Behind the HUD and the touch controls, and in nobody's way.
+/// Behind the HUD and the touch controls, and blocks no input.
 SceneObject& AddCanvas(SceneObject& parent, const char* name, int order) {
     Canvas& canvas = Style::Widgets().Screen(name, order, &parent);
     canvas.receivesPointers = false;

@@ -1,4 +1,4 @@
-// The built-in arrangements of the controls on touch screens, from Layouts.json.
+// The built-in touch control layouts, from Layouts.json.
 #pragma once
 
 namespace ControlLayouts {

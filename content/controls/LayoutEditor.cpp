@@ -34,7 +34,7 @@ const Signs& Sign() {
     return signs;
 }
 
-/// Seen, but not in the way of a finger.
+/// Visible, but doesn't block touches.
 Picture& AddPlate(SceneObject& parent, const char* name, const Placement& place, const Color& color,
                   const PlateLook& look) {
     Picture& plate = ui.Panel(parent, name, place);

@@ -1,4 +1,4 @@
-// Effects that are played once. Each returns its longest-lived layer, below which stand all the others.
+// Effects that are played once. Each returns its longest-lived layer, which is the parent of all the others.
 #pragma once
 
 #include "content/effects/Particles.h"
@@ -7,7 +7,7 @@ namespace Effects {
 
 /// Fire, sparks and black smoke, about this many metres in radius.
 ParticleSystem& AddExplosion(SceneObject& parent, float radius);
-/// A ball of energy with a shock ring.
+/// A sphere of energy with a shock ring.
 ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius);
 ParticleSystem& AddFlash(SceneObject& parent);
 ParticleSystem& AddFrostBurst(SceneObject& parent);

@@ -10,7 +10,7 @@ using EffectPictures::Picture;
 
 namespace {
 
-/// paint is asked for places from -1 to 1, with y upwards.
+/// `paint` is sampled at coordinates from -1 to 1, y up.
 template <class Paint>
 const Picture& Make(int size, Paint paint) {
     auto image = std::make_shared<Image>(Image{size, size, {}, 0});

@@ -11,7 +11,7 @@ namespace EffectSounds {
 
 namespace {
 
-constexpr float near = 25, middle = 50, far = 140;  ///< where a sound can no longer be heard, in metres
+constexpr float near = 25, middle = 50, far = 140;  ///< maximum audible distances, in metres
 
 /// Each lambda is a type of its own, and so has a clip of its own.
 template <class MakeWave>

@@ -12,7 +12,7 @@ using namespace EffectPictures;
 
 namespace Effects {
 
-/// Billows around a ball, a little less than 1 in radius.
+/// Billows around a sphere, a little less than 1 in radius.
 static MeshRef CloudMesh() {
     static const auto& mesh = *new MeshRef([] {
         MeshBuilder cloud("Cloud");

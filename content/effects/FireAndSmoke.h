@@ -13,7 +13,7 @@ void AddFire(SceneObject& parent);
 /// Inactive until it is played.
 SmokeZone& AddSmokeCloud(SceneObject& parent);
 
-/// A sphere that notices bodies, switched off. It stops nothing.
+/// A sphere trigger that detects bodies, initially off. It blocks nothing.
 TriggerZoneShooter& AddTrigger(SceneObject& parent, float radius);
 
 }  // namespace Effects

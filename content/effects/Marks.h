@@ -1,4 +1,4 @@
-// What shots leave on walls. Each is a metre wide until it is given its size.
+// Impact decals. Each is a metre wide until it is given its size.
 #pragma once
 
 #include "engine/scene/Template.h"

@@ -14,7 +14,7 @@ using engine::SceneObject;
 /// The look and motion of particles, in metres and seconds at a scale of 1.
 struct Spray {
     EffectPictures::Picture picture = nullptr;  ///< a soft dot without one
-    bool glows = false;                         ///< adds its light to what is behind
+    bool glows = false;                         ///< additive blending
     engine::Gradient colors = {Color::White, Color::White.WithAlpha(0)};
     engine::Spread lifetime = 1;
     engine::Spread size = 0.2f;
@@ -24,18 +24,18 @@ struct Spray {
     float cone = 0;    ///< degrees around the object's forward direction; 0 for all directions
     float gravity = 0;
     float drag = 0;
-    float spin = 0;     ///< also turns each at birth, by chance
+    float spin = 0;     ///< also randomises the initial rotation
     float stretch = 0;  ///< see ParticleSettings
 };
 
 /// From one colour to another, fully seen until `hold` and gone at the end. Colours are 0xRRGGBB.
 engine::Gradient Fading(uint32_t from, uint32_t to, float alpha = 1, float hold = 0);
 
-/// So many at once, each time it is played. Later children are drawn over earlier ones.
+/// Emits a burst each time it is played. Later children are drawn over earlier ones.
 ParticleSystem& AddBurst(SceneObject& parent, std::string name, int count, const Spray& spray);
-/// So many a second while its object is active, left behind in the world.
+/// Emits at a rate per second while its object is active, in world space.
 ParticleSystem& AddStream(SceneObject& parent, std::string name, float rate, const Spray& spray);
-/// A stream of a place: it points up, and has been running before the scene began.
+/// An ambient stream: it points up, and is prewarmed.
 ParticleSystem& AddPlume(SceneObject& place, const engine::Vector3& position, float rate, const Spray& spray);
 /// The pieces of a thing of that size and colour, each time it is played.
 ParticleSystem& AddDebris(SceneObject& place, const engine::Vector3& middle, const engine::Vector3& size,

@@ -1,4 +1,4 @@
-// What the panels over a match are put together from. None of it is in the way of a finger, unless it is a button.
+// Building blocks for the match HUD. Only buttons block touches.
 #pragma once
 
 #include "content/ui/MenuParts.h"
@@ -14,13 +14,13 @@ enum class HudIcon { Skull, HeadShot, Table, Pistol, Swords, Target, Burst };
 const engine::SpriteRef& SpriteOf(HudIcon icon);
 using ::SpriteOf;
 
-/// Makes "Infinity" and "AD2" known as sprites in texts.
+/// Registers "Infinity" and "AD2" as inline text sprites.
 void RegisterHudSprites();
 
-/// An object that only gives its children a place.
+/// An empty layout container.
 engine::SceneObject& AddArea(engine::SceneObject& parent, const char* name,
                              const engine::Placement& place = engine::Placement::Fill());
-/// Dark enough for what stands on it to be read over any scene.
+/// Dark enough to keep its content readable over any scene.
 engine::Picture& AddPlate(engine::SceneObject& parent, const char* name, const engine::Placement& place,
                           const engine::Color& color = Style::Unselected, float radius = 14);
 /// Outlined, and at most this large. With a key it shows that text, otherwise code fills it in.
@@ -33,7 +33,7 @@ engine::PushButton& AddCornerButton(engine::SceneObject& screen, const char* nam
                                     int position);
 /// The name of a key at the lower edge of a button, where there is a keyboard.
 ButtonPromptUI& AddKeyPrompt(engine::PushButton& button, std::optional<PreparedButton> key);
-/// Lets what stands on the object come and go within that time.
+/// Makes the object's content appear and disappear over that time.
 void SwitchWithin(engine::SceneObject& object, float seconds);
 
 }  // namespace Content

@@ -22,7 +22,7 @@ Label& AddName(SceneObject& line, const char* name) {
     return label;
 }
 
-/// As wide as what it says.
+/// As wide as its content.
 void BuildFeedLine(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(0, 40));
     Picture& frame = root.Add<Picture>();

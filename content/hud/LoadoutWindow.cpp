@@ -73,7 +73,7 @@ WeaponCellContainer& AddOffer(SceneObject& body) {
 
 WeaponSelector& Content::AddLoadoutWindow() {
     const WindowFrame frame = AddWindowFrame("Loadout", "Hud.Loadout.Title", {1360, 860});
-    frame.root.Find("Backdrop")->Get<PushButton>()->SetInteractable(false);  // not every choice may be put off
+    frame.root.Find("Backdrop")->Get<PushButton>()->SetInteractable(false);  // some choices are mandatory
     const Placement heading = Placement::Side(Anchor::Top, 48, {0, 200});
     const Ref window = frame.Add<UI::WeaponSelectorWindow>([&](UI::WeaponSelectorWindow& made) {
         made._panel = Rectangle::Of(frame.panel);

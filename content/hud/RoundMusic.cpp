@@ -9,7 +9,7 @@ using namespace engine::waves;
 
 namespace {
 
-// Half tones above the a of 55 hertz.
+// Semitones above A (55 Hz).
 constexpr int bassLine[] = {0, 0, 12, 0, 0, 10, 0, 7, -2, -2, 10, -2, -4, -4, 8, 7};
 
 AudioClipPtr Compose(const char* name, float beat) {

@@ -1,4 +1,4 @@
-// What a map is made of beside the things of every place. To add one, write a MapDefinition and list it in Maps.cpp.
+// Map building blocks, beyond those common to all places. To add one, write a MapDefinition and list it in Maps.cpp.
 #pragma once
 
 #include "content/places/Buildings.h"
@@ -29,13 +29,13 @@ struct MapDefinition {
     Vector2 reach;  ///< from the middle to the borders, in x and z
     /// Its first portal leads to the last one of the other half, its second to the last but one, and so on.
     void (*buildHalf)(const MapHalf& half);
-    /// What there is only once.
+    /// Builds the parts that are not mirrored.
     void (*buildMiddle)(SceneObject& place);
     /// What is only seen from afar, and the ambience. Not in the picture for the vote.
     void (*buildSurroundings)(SceneObject& place);
 };
 
-/// Four walls that nobody sees or gets over.
+/// Four invisible walls that can't be crossed.
 void AddBorders(SceneObject& place, const Vector2& from, const Vector2& to);
 
 /// Without its sky and surroundings.

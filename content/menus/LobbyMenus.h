@@ -8,7 +8,7 @@ namespace Content {
 struct LobbyUi : SceneUi {
     engine::SceneObject& buttons;  ///< below the player's card; there is room for eight
 
-    /// A tile with an icon above its text, next to those there are.
+    /// A tile with an icon above its text, after the existing ones.
     engine::PushButton& AddButton(const char* key, const engine::SpriteRef& icon, std::function<void()> action) const;
 };
 

@@ -1,4 +1,4 @@
-// How the modes are shown to who chooses one: on the cards of the launcher, and on the gates of the lobby.
+// How the modes are shown to the player: on the cards of the launcher, and on the gates of the lobby.
 #pragma once
 
 #include "content/hud/HudParts.h"

@@ -51,7 +51,7 @@ SceneObject& AddButtons(SceneObject& screen, GameModeType mode) {
     return row.Object();
 }
 
-/// The card with the reward, and the ways on.
+/// The card with the reward, and the buttons to continue.
 void AddReward(SceneObject& screen, const Placement& place, GameModeType mode, FinishReward& reward) {
     SceneObject& card = ui.Panel(screen, "Reward", place).Object();
     const auto line = [](float y, float height) { return Placement::Side(Anchor::Top, height, {28, y}); };

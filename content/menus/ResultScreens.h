@@ -1,11 +1,11 @@
-// The ways out of a match: its final screen with the reward, and the question whether to leave before that.
+// The ways out of a match: its final screen with the reward, and the confirmation for leaving early.
 #pragma once
 
 #include "game/ui/Window.h"
 
 namespace Content {
 
-// What follows the match's end goes onto the room's object. They give the final screen.
+// The match-end components go on the room's object. These return the final screen.
 engine::SceneObject& AddDeathmatchResults(engine::SceneObject& room);
 engine::SceneObject& AddDuelResults(engine::SceneObject& room);
 

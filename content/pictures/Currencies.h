@@ -1,4 +1,4 @@
-// What the player pays with, as pictures. Texts show them by the currency's name.
+// The currency icons. Texts show them by the currency's name.
 #pragma once
 
 #include "engine/draw/Sprite.h"

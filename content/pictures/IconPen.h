@@ -1,4 +1,5 @@
-// Draws white line icons on a clear ground. An icon is 100 wide and high, with the origin at its lower left corner.
+// Draws white line icons on a transparent background. An icon is 100 wide and high, with the origin at its lower left
+// corner.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -15,7 +16,7 @@ using Line = std::vector<Vector2>;
 Line Arc(const Vector2& center, float radius, float from = 0, float to = 360);
 Line ArrowHead(const Vector2& tip, const Vector2& direction, float length);
 
-/// Takes a while: keep the sprite.
+/// Slow: cache the sprite.
 engine::SpriteRef Draw(const std::vector<Line>& lines);
 
 }  // namespace IconPen

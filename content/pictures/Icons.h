@@ -1,5 +1,5 @@
-// White signs on a clear ground, for buttons and notices. They take any colour and stay sharp on large screens.
-// These are the common ones; an icon that one subject needs is drawn beside it, with the IconPen.
+// White icons on a transparent background, for buttons and notices. They take any colour and stay sharp on large
+// screens. These are the common ones; an icon that one subject needs is drawn beside it, with the IconPen.
 #pragma once
 
 #include "engine/draw/Sprite.h"

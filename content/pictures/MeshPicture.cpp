@@ -13,20 +13,20 @@ constexpr int samples = 2;       ///< along each side of a pixel
 constexpr float margin = 0.04f;  ///< of the picture, on each side
 const Vector3 light = Normalized({-0.35f, 0.75f, -0.6f});
 
-/// Nearer points hide farther ones.
+/// A depth-buffered canvas.
 class Canvas {
 public:
     Canvas(int width, int height)
         : image{width, height, std::vector<uint32_t>(size_t(width) * height), 0},
           _depths(image.pixels.size(), std::numeric_limits<float>::max()) {}
 
-    /// Corners in pixels from the bottom left, with their depth. What shows its back stays out.
+    /// Corners in pixels from the bottom left, with their depth. Back faces are culled.
     void Fill(const Vector3& a, const Vector3& b, const Vector3& c, uint32_t color) {
         const float area = Side(a, b, c);
         if (area >= 0) return;
         const Vector3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
         const int left = std::max(0, int(low.x)), right = std::min(image.width - 1, int(high.x));
-        // The shares of two corners in a point, and how they change along a row.
+        // The barycentric weights of two corners, and their steps along a row.
         const float stepA = (b.y - c.y) / area, stepB = (c.y - a.y) / area;
         for (int y = std::max(0, int(low.y)); y <= std::min(image.height - 1, int(high.y)); ++y) {
             const Vector3 start(left + 0.5f, y + 0.5f, 0);

@@ -1,4 +1,4 @@
-// Pictures of solids, drawn here and now without any graphics device: icons of weapons, skins and badges.
+// Pictures of meshes, rendered in software without a GPU: icons of weapons, skins and badges.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -19,6 +19,6 @@ inline const MeshView WeaponIconView{192, 96, engine::Euler(-12, 0, 0) * engine:
 /// The same as a small silhouette.
 inline const MeshView KillFeedView{96, 48, engine::Euler(0, 90, 0), false};
 
-/// As large as fits, on a clear ground. The solid's parts take these colours in turn.
+/// Scaled to fit, on a transparent background. The mesh's parts take these colours in turn.
 engine::SpriteRef DrawMesh(std::string name, const engine::Mesh& mesh, std::span<const engine::Color> colors,
                            const MeshView& view);

@@ -9,7 +9,7 @@ namespace Content {
 
 using engine::Vector2;
 
-/// A slab between two opposite corners, given as x and z, whose upper side is at that height. It throws no shadow.
+/// A slab between two opposite corners, given as x and z, whose upper side is at that height. It casts no shadow.
 void AddFloor(SceneObject& place, const MaterialRef& material, const Vector2& from, const Vector2& to, float top = 0,
               float thickness = 1);
 /// The same in the air, with a shadow.
@@ -38,10 +38,10 @@ struct Building {
     Openings south = {}, north = {}, west = {}, east = {};
 };
 
-/// Returns the group in which things stand relative to the base.
+/// Returns the group for placing things relative to the base.
 SceneObject& AddBuilding(SceneObject& place, const Building& building);
 
-/// Rises to where it is turned. One walks on it as on a ramp, which is smoother.
+/// Rises in its facing direction. Collides as a ramp, which is smoother.
 void AddStairs(SceneObject& place, const MaterialRef& material, Block stairs);
 /// Level. Stops bodies that don't jump, and no shots.
 void AddRailing(SceneObject& place, const MaterialRef& material, const Vector3& from, const Vector3& to);

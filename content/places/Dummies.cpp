@@ -26,7 +26,7 @@ using namespace Content;
 
 namespace {
 
-/// Inactive, so that its components find each other when they come to life.
+/// Inactive, so that its components find each other on activation.
 SceneObject& AddRoot(SceneObject& place, const char* name, const Vector3& foot, float yaw) {
     SceneObject& root = SceneObject::CreateInactive(name, &place);
     root.SetLocalPose(foot, Euler(0, yaw, 0));

@@ -1,4 +1,4 @@
-// Things that stand about in places. Each is put on its foot.
+// Props for places. Each is positioned by its foot.
 #pragma once
 
 #include "content/places/Blocks.h"
@@ -7,7 +7,7 @@ namespace Content {
 
 void AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown);
 void AddPlanter(SceneObject& place, const Vector3& foot, const MaterialRef& crown);
-/// Low flowers of all colours, through which one walks.
+/// Low flowers of all colours, without a collider.
 void AddFlowers(SceneObject& place, const Vector3& middle, const Vector3& size);
 void AddBench(SceneObject& place, const Vector3& foot, float yaw, const MaterialRef& color);
 /// With a parasol, and stools around it.

@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 struct Stroke {
-    Vector2 from, to;  ///< as shares of the letter's width and height
+    Vector2 from, to;  ///< as fractions of the letter's width and height
 };
 
 struct Letter {

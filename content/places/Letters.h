@@ -7,7 +7,7 @@
 
 namespace Content {
 
-/// Reads from the side that its object's back faces, as all that players walk up to. The middle stands on the base.
+/// Readable from behind its object, like everything that players walk up to. Centred on the base.
 SceneObject& AddLetters(SceneObject& place, std::string_view word, const MaterialRef& material, const Vector3& base,
                         float height);
 

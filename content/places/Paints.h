@@ -21,7 +21,7 @@ const Paints& Colors();
 // For what only one place has. Colours are 0xRRGGBB.
 engine::MaterialRef Paint(const char* name, uint32_t color, float alpha = 1);
 engine::MaterialRef Glowing(const char* name, uint32_t color, uint32_t glow);
-/// So many tiles to a metre.
+/// Tiling is in tiles per metre.
 engine::MaterialRef Tiled(const char* name, uint32_t color, float perMetre);
 
 }  // namespace Content

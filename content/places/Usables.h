@@ -16,7 +16,7 @@ void AddLettering(SceneObject& place, const char* textKey, const Vector3& positi
 /// InteractObject that the caller adds to the same object.
 PopUpInteractions& MakeUsable(SceneObject& thing, const Vector3& size, const char* textKey);
 
-/// Opens the loadout. Its front faces where it is turned.
+/// Opens the loadout. Its front faces the given direction.
 void AddWeaponsBasket(SceneObject& place, const Vector3& foot, float yaw);
 
 }  // namespace Content

@@ -35,7 +35,7 @@ void AddBackdrop(SceneObject& screen) {
     }
 }
 
-/// A comet of dots on its round.
+/// A spinner of dots with a fading tail.
 Rotate& AddSpinner(SceneObject& screen, const Placement& place) {
     SceneObject& spinner = Rectangle::Create("Spinner", &screen, place).Object();
     constexpr int dots = 9;

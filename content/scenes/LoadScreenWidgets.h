@@ -5,7 +5,7 @@
 
 namespace Content {
 
-/// Covers everything but trouble with the connection. Stands from the first frame on and outlives all scenes.
+/// Covers everything but connection problems. Exists from the first frame on and outlives all scenes.
 LoadScreen& BuildLoadScreen();
 
 /// Hides the game beneath the load screen.

@@ -26,7 +26,7 @@ void BuildGround(SceneObject& place) {
     Add(place, Colors().paving, {.base = {0, -1, 0}, .size = {half * 2, 1, half * 2}})
         .Get<Renderer>()
         ->SetEnabled(false);
-    // What is seen of it is in slabs without gaps, so that lamps don't have to be worked out for all of it.
+    // The visible floor is split into seamless slabs, so that each lamp lights only part of it.
     constexpr float slab = half * 2 / 3;
     for (int i = 0; i < 9; ++i) {
         const Vector3 base{slab * float(i / 3 - 1), -1, slab * float(i % 3 - 1)};
@@ -204,7 +204,7 @@ void BuildClimb(SceneObject& place) {
     AddBench(climb, {3, 4, 4.6f}, 180, Colors().yellow);
     Add(climb, Colors().metal, {.base = {4.6f, 4, 4.9f}, .size = {0.08f, 3, 0.08f}, .form = Form::Column});
     Add(climb, Colors().pink, {.base = {3.9f, 6.1f, 4.9f}, .size = {1.3f, 0.8f, 0.04f}, .isSolid = false});
-    // A tunnel that one only gets through on one's knees.
+    // A tunnel that can only be passed crouching.
     Add(climb, Colors().teal, {.base = {-2.2f, 1.5f, 3.4f}, .size = {2.4f, 0.35f, 4}});
     for (float x : {-3.2f, -1.2f}) Add(climb, Colors().navy, {.base = {x, 0, 3.4f}, .size = {0.4f, 1.5f, 4}});
 }
@@ -277,7 +277,7 @@ void AddModeGate(SceneObject& place, const Mode& mode, const Vector3& foot, floa
     });
 }
 
-/// Before the eyes of who arrives, on both sides of the way.
+/// In view of arriving players, on both sides of the path.
 void BuildModeGates(SceneObject& place) {
     AddModeGate(place, Modes[0], {-4.2f, 0, -5.6f}, -16);
     AddModeGate(place, Modes[1], {4.2f, 0, -5.6f}, 16);

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-/// All but who comes there. Returns where players begin.
+/// Builds everything but the players. Returns the spawn point.
 SceneObject& Build() {
     Content::AddSky();
     Content::AddMainCamera();

@@ -1,4 +1,4 @@
-// The camera and the ear of a scene, which follow the player's view.
+// The camera and the audio listener of a scene, which follow the player's view.
 #pragma once
 
 namespace engine {
@@ -8,7 +8,7 @@ class Camera;
 namespace Content {
 
 engine::Camera& AddMainCamera();
-/// With a second one on top for the first-person weapon, which so never sinks into a wall.
+/// With a second one on top for the first-person weapon, so that it never clips into walls.
 engine::Camera& AddMatchCamera();
 
 }  // namespace Content

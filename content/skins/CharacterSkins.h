@@ -3,8 +3,8 @@
 
 namespace CharacterSkins {
 
-/// Makes them known to the game, and their catalogue as the asset "CharacterSkinsStorage". Throws, naming the skin,
-/// when the table is wrong.
+/// Registers them, and their catalogue as the asset "CharacterSkinsStorage". Throws, naming the skin, when the table is
+/// wrong.
 void Register();
 
 }  // namespace CharacterSkins

@@ -1,5 +1,5 @@
-// The cards at the top of the lobby that tell the news. They cover nothing that can be pressed, and stay until they are
-// closed or the lobby is left.
+// The cards at the top of the lobby that show announcements. They cover nothing that can be pressed, and stay until
+// they are closed or the lobby is left.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -70,7 +70,7 @@ void AddTabStrip(SceneObject& root, ChatUi& chat) {
     chat._horizontalLayoutGroup = tabs;
 }
 
-/// Collapsed, only the lines themselves are in the way of a finger.
+/// When collapsed, only the lines themselves block touches.
 void AddLines(SceneObject& root, ChatUi& chat) {
     SceneObject& area = AddArea(root, "Lines");
     chat._textViewport = area.Add<PushButton>();

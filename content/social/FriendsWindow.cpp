@@ -32,7 +32,7 @@ PlayerStatusUI& AddStatus(SceneObject& area) {
     });
 }
 
-/// Gives the place for its buttons.
+/// Returns the container for its buttons.
 SceneObject& AddPlayer(SceneObject& root, PlayerElementUI& element) {
     Rectangle::Of(root).SetPlace(Placement::Sized(0, 96));
     const PlayerRow row = AddPlayerRow(root, 340);

@@ -106,7 +106,7 @@ struct Card {
     Label& name;
 };
 
-/// Tells of a player. It slides in from the right, and rests so far from the middle of that edge.
+/// A card about a player. It slides in from the right, and rests at this offset from the middle of that edge.
 Card AddCard(SceneObject& canvas, const char* name, const char* key, float y, float height) {
     constexpr float width = 560;
     SceneObject& root = AddArea(canvas, name);

@@ -1,4 +1,4 @@
-// What the chat and the windows about other players are put together from.
+// Building blocks for the chat and the social windows.
 #pragma once
 
 #include "content/hud/HudParts.h"

@@ -1,4 +1,4 @@
-// What places sound like: a bed that is always there, calls that come now and then, and sources that stand somewhere.
+// Ambience: a constant bed, occasional calls, and positional sources.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -17,11 +17,11 @@ struct Call {
 };
 
 void Add(engine::SceneObject& place, engine::AudioClipPtr bed, float volume, const std::vector<Call>& calls);
-/// Heard as far as that, and muffled by walls.
+/// Audible up to that distance, and muffled by walls.
 void AddLoop(engine::SceneObject& place, const engine::Vector3& position, engine::AudioClipPtr clip, float volume,
              float distance);
 
-/// Noise of that pitch, which swells so many times a second: a breeze, surf, a storm.
+/// Noise of that pitch, which swells `gusts` times a second: a breeze, surf, a storm.
 engine::AudioClipPtr Wind(float hertz, float gusts);
 engine::AudioClipPtr RunningWater();
 Clips Birds();

@@ -1,4 +1,4 @@
-// The game's mixer. Every sound source goes through one of its groups, so that the player's volumes rule it.
+// The game's mixer. Every sound source goes through one of its groups, so that the player's volumes apply to it.
 #pragma once
 
 #include "engine/audio/AudioSource.h"

@@ -14,7 +14,7 @@ namespace {
 constexpr float beat = 0.3f;
 constexpr int beatsOfBar = 8, rest = -100;
 
-// Pitches are in half tones above the a of 220 hertz.
+// Pitches are in semitones above A (220 Hz).
 constexpr int chords[][4] = {{0, 7, 12, 16}, {-3, 4, 9, 12}, {-7, 5, 9, 12}, {-5, 7, 11, 14}};  // A, f sharp, D, E
 constexpr int figure[beatsOfBar] = {0, 1, 2, 3, 2, 3, 1, 2};  // which notes of the chord follow each other
 constexpr int melody[][beatsOfBar] = {

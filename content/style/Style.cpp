@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-/// Pressing can be heard and seen.
+/// Adds the press sound and animation.
 void FinishControl(SceneObject& control, ButtonLook look) {
     using enum AudioUiController::UiSoundType;
     auto& sound = control.Add<UIButtonSound>();

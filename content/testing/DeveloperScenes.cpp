@@ -170,7 +170,7 @@ void BuildNetwork() {
 /// The player's match body on the range, without a room.
 void BuildBody() {
     Content::AddMatchBasics();
-    Content::AddGameNetwork();  // idle, but without one no place hurts
+    Content::AddGameNetwork();  // idle, but damage zones need one
     Content::AddShooterHud();
     AddKeyHint("V: knock back   Click: the dummy blinks");
     const SceneObject& spawn = Content::AddRange();

@@ -1,5 +1,5 @@
 // The scenes of testers and developers, which `halvex --scene NAME` starts in place of the lobby. They hold cheats and
-// keys that players must not get, and are not even known to a client that was started without that option.
+// keys that players must not get, and are not even registered in a client that was started without that option.
 #pragma once
 
 #include <string>

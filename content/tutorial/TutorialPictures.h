@@ -9,7 +9,7 @@ namespace Tutorial {
 enum class Cutout { Finger, Mouse, MouseLeftButton, Pointer, Arrow, Star };
 engine::SpriteRef SpriteOf(Cutout cutout);
 
-/// Where the finger's picture touches, as shares of its size.
+/// Where the finger's picture touches, as fractions of its size.
 inline constexpr engine::Vector2 Fingertip{0.4f, 0.9f};
 
 // White lines, to be tinted.

@@ -4,7 +4,7 @@
 
 namespace Content {
 
-/// The countdown that covers the game before an ad. Who adds it also adds the controller that says when.
+/// The countdown that covers the game before an ad. The caller also adds the controller that triggers it.
 AdBreak& AddAdBreak();
 
 }  // namespace Content

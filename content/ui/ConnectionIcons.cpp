@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-/// What the signs stand on, so that shapes can be cut out of others.
+/// The icons' background, so that shapes can be cut out of others.
 constexpr Color Ground = Color::Rgb(0x242527);
 
 /// Draws in a square of the icon's size whose middle is the origin.

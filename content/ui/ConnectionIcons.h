@@ -1,4 +1,4 @@
-// The signs of the connection's problems, put together from plates.
+// The connection problem icons, built from plates.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

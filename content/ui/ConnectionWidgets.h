@@ -1,4 +1,4 @@
-// What the player sees of trouble with the connection: the window that explains it, and the badge in the main menu.
+// The connection problem UI: the window that explains it, and the badge in the main menu.
 #pragma once
 
 namespace ConnectionWidgets {

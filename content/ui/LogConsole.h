@@ -5,7 +5,7 @@
 
 namespace Content {
 
-/// Outlives the scene that it is added to. Gives the button that opens it, which is hidden.
+/// Outlives the scene that it is added to. Returns the button that opens it, which is hidden.
 engine::SceneObject& AddLogConsole();
 
 }  // namespace Content

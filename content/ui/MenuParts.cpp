@@ -14,7 +14,7 @@ static void ShrinkToFit(Label& label) {
 }
 
 static void Translate(Label& label, const char* key) {
-    ShrinkToFit(label);  // translations are of all lengths
+    ShrinkToFit(label);  // translations vary in length
     label.Object().Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = key; });
 }
 

@@ -1,4 +1,4 @@
-// What menus are put together from, beside the plain widgets of Style::Widgets(). Texts follow the player's language.
+// Building blocks for menus, beside the plain widgets of Style::Widgets(). Texts follow the player's language.
 #pragma once
 
 #include "content/pictures/Icons.h"
@@ -14,7 +14,7 @@ engine::Label& AddText(engine::SceneObject& parent, const char* key, const engin
 engine::Label& AddValue(engine::SceneObject& parent, const char* name, const engine::Placement& place,
                         engine::TextLook look = engine::TextLook::Normal,
                         engine::Anchor alignment = engine::Anchor::Left);
-/// For what other players wrote: tags in it are shown, not obeyed.
+/// For text from other players: tags are shown literally.
 void ShowPlain(engine::Label& label);
 /// Named after its text, as are toggles.
 engine::PushButton& AddButton(engine::SceneObject& parent, const char* key, const engine::Placement& place,

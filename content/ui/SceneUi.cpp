@@ -74,7 +74,7 @@ Content::SceneUi Content::AddSceneUi() {
     SceneObject& canvas = ui.Screen("Ui", Style::Menus).Object();
     SceneObject& screen = Rectangle::Create("Main Screen", &canvas).Object();
     MainMenuWindow& menu = AddMenu(canvas);
-    // Fingers have no back key.
+    // Touch screens have no back key.
     PushButton& toMenu = AddIconButton(screen, "Menu", Icon::Menu, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}));
     toMenu.Object().Get<Picture>()->color = Style::OverScene;
     toMenu.clicked.Subscribe(menu, [&menu] { menu.Open(); });

@@ -17,7 +17,7 @@ constexpr Color ring = Color::White.WithAlpha(0.45f);
 constexpr Color inside = Color::Black.WithAlpha(0.28f);
 constexpr PlateLook round{.radius = 1000};
 
-/// Seen, but not in the way of a finger.
+/// Visible, but doesn't block touches.
 Picture& AddDisc(SceneObject& parent, const char* name, const Color& color, const Placement& place,
                  const PlateLook& look = round) {
     Picture& disc = ui.Panel(parent, name, place);

@@ -1,4 +1,4 @@
-// What players with a touch screen walk, look and shoot with.
+// The touch controls for moving, looking and shooting.
 #pragma once
 
 class MobileInputControlShooter;

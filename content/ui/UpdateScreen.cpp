@@ -16,7 +16,7 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-/// It may come before the texts are there.
+/// It may appear before the texts are loaded.
 void Localise(SceneObject& label, std::string key) {
     label.Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = std::move(key); });
 }

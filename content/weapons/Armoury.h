@@ -1,4 +1,4 @@
-// What a body needs to carry weapons: their models in either view, their voice, and the crosshairs.
+// What a body needs to carry weapons: their models in either view, their audio, and the crosshairs.
 #pragma once
 
 #include "game/weapons/core/models/Crosshair.h"
@@ -8,7 +8,7 @@
 
 namespace Content {
 
-/// The container stands at the weapon camera's origin.
+/// The container sits at the weapon camera's origin.
 WeaponFPSController& AddFirstPersonWeapons(engine::SceneObject& container, OwnerController& owner,
                                            CameraWeaponAnimationRotation& cameraRotation);
 WeaponWeaponOitsideControllerController& AddThirdPersonWeapons(engine::SceneObject& object,
@@ -16,7 +16,7 @@ WeaponWeaponOitsideControllerController& AddThirdPersonWeapons(engine::SceneObje
                                                                engine::SceneObject& leftHand,
                                                                engine::SceneObject& rightHand);
 
-/// The local player's own weapons are heard as if they had no place.
+/// The local player's own weapons play as 2D sounds.
 WeaponAudio& AddWeaponAudio(engine::SceneObject& parent, bool isOwn);
 
 /// On a canvas of their own.

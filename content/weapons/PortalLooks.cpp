@@ -43,7 +43,7 @@ SpriteRef Whirl(const Color& glow) {
     return std::make_shared<Sprite>(Sprite{"Portal", image, {}, Vector4(0)});
 }
 
-/// A mouse with one button filled: the left one, for who looks at the portal from the front.
+/// A mouse with one button filled: the left one, as seen from the portal's front.
 const SpriteRef& MouseIcon() {
     static const SpriteRef icon = [] {
         IconPen::Line outline = IconPen::Arc({50, 62}, 28, -90, 90);

@@ -9,7 +9,7 @@ struct PortalGunSkinData;
 
 namespace PortalLooks {
 
-/// Another player's portal, with a PortalModel on its root. It takes nobody anywhere.
+/// Another player's portal, with a PortalModel on its root. It doesn't teleport.
 extern const engine::Template model;
 /// The local player's, with a PortalGunOwnerPortal on its root.
 extern const engine::Template ownerPortal;

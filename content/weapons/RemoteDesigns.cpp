@@ -29,7 +29,7 @@ void Viewed(SceneObject& root) {
 
 constexpr auto trace = Viewed<BulletHitScanStandardRemote, AddTrace>;
 
-/// For what runs on beside the shots.
+/// For continuous sounds alongside the shots.
 AudioSourceProxy& AddMotor(SceneObject& root) {
     Content::AddSource(root).spatialBlend = 1;
     return root.Add<AudioSourceProxy>();

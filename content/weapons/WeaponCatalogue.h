@@ -4,8 +4,8 @@
 
 namespace WeaponCatalogue {
 
-/// Makes every weapon known to the game, and the catalogue as the asset "WeaponStorege". Throws, naming the place, when
-/// a table is wrong.
+/// Registers every weapon, and the catalogue as the asset "WeaponStorege". Throws, naming the place, when a table is
+/// wrong.
 void Register();
 
 }  // namespace WeaponCatalogue

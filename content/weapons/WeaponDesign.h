@@ -1,4 +1,4 @@
-// All that a weapon is, in one record. Only what is tuned stands elsewhere: its numbers in Balance.json, its colours
+// A weapon's whole definition in one record. Only tuning data lives elsewhere: its stats in Balance.json, its colours
 // in WeaponSkins.json, its prices in shop/Prices.json.
 #pragma once
 

@@ -7,10 +7,10 @@
 
 namespace WeaponSkins {
 
-/// Makes them known to the game. Throws, naming the row, when the table is wrong.
+/// Registers them. Throws, naming the row, when the table is wrong.
 void Register();
 
-/// All skins of a weapon. "Standard" comes first: its place is the one that the network sends for no choice.
+/// All skins of a weapon. "Standard" comes first: its index is what the network sends when no skin is chosen.
 std::vector<WeaponSkinDataReferences> Of(WeaponKey weapon);
 
 /// Of the weapon's body and its details.

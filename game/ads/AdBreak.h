@@ -1,5 +1,5 @@
-// A pause of the game for an ad that nobody asked for, mostly announced by a countdown over the screen. Each scene that
-// has such breaks has one of these, and a controller that says when.
+// Pauses the game for an interstitial ad, usually after an on-screen countdown. Each scene with ad breaks has one of
+// these, and a controller that triggers it.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -18,7 +18,7 @@ public:
     /// The newest one.
     static engine::Ref<AdBreak> Instance();
 
-    /// Since the last ad, on the game clock. Time begins to run with the first question.
+    /// Since the last ad, on the game clock. Timing starts at the first call.
     static double ElapsedSeconds();
     static void ResetTimer();
 

@@ -1,5 +1,4 @@
-// Say when it is time for an ad break: not while a window, a pop-up or an ad holds the controls, and only a while after
-// the last ad.
+// Decide when an ad break is due: never while a window, pop-up or ad blocks input, nor too soon after the last ad.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -21,7 +20,7 @@ private:
 
     const char* _placement;
     bool _isPaused = false;
-    bool _showWithoutDelay = false;  ///< the time ran out while the player was busy, who isn't playing yet
+    bool _showWithoutDelay = false;  ///< became due while the player was busy; play has not resumed yet
 };
 
 class AdBreakLobbyController : public AdBreakController {

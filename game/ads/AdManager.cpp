@@ -30,7 +30,7 @@ State& Get() {
     return state;
 }
 
-/// One request for a reward. The network may tell of the reward and the end more than once.
+/// One request for a reward. The network may report the reward and the end more than once.
 struct RewardAd {
     std::string placement;
     AdManager::Callback onReward;
@@ -51,7 +51,7 @@ void Call(const AdManager::Callback& callback) {
     if (callback) callback();
 }
 
-/// While an ad runs, nothing that its caller does may keep it from ending.
+/// A throwing callback must not keep the ad from ending.
 void CallSafely(const AdManager::Callback& callback) {
     try {
         Call(callback);
@@ -86,7 +86,7 @@ void GiveReward(RewardAd& ad) {
 
 void Finish(RewardAd& ad) {
     if (std::exchange(ad.finished, true)) return;
-    // This portal tells only of the end.
+    // This portal only reports the end.
     if (TessaroInit::Instance()->Platform() == Tessaro::Platform::CRAZY_GAMES) GiveReward(ad);
     OnFinishedAd();
     Call(ad.onFinished);

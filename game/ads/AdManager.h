@@ -1,5 +1,4 @@
-// The game's one door to advertising. Only one ad runs at a time; meanwhile the game is silent and the player stands
-// still.
+// The game's only entry point for ads. One ad runs at a time; meanwhile audio is muted and the player cannot move.
 #pragma once
 
 #include <functional>
@@ -9,10 +8,10 @@ class AdManager {
 public:
     using Callback = std::function<void()>;
 
-    /// An ad between other things. `onFinished` comes once, at once when there is none. The placement is the place in
-    /// the game that asks, for the analytics.
+    /// Shows an interstitial. `onFinished` fires once, immediately if there is no ad. `placement` identifies the call
+    /// site for analytics.
     static void ShowAd(const std::string& placement, Callback onFinished);
-    /// An ad that the player watches for something. `onReward` comes at most once, `onFinished` always.
+    /// Shows a rewarded ad. `onReward` fires at most once, `onFinished` always.
     static void ShowRewardAd(const std::string& placement, Callback onReward, Callback onFinished);
 
     static bool CanShowInterstitial();
@@ -22,7 +21,7 @@ public:
     /// In one group of the experiment players see no interstitials before their first match.
     static bool ShouldSkipInterstitialForNewcomer();
 
-    /// For testers: the reward comes at once, without an ad. Stays for later launches.
+    /// For testers: grants the reward immediately, without an ad. Persists across launches.
     static bool IsRewardAdsSkipped();
     static void SetRewardAdsSkipped(bool skipped);
 };

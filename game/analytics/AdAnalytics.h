@@ -1,4 +1,4 @@
-// Tells the analytics which ads players watch, and what these earn.
+// Reports to analytics which ads players watch, and what these earn.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ public:
     using Text = const std::string&;
 
     static void RewardAdWatched(Text placement);
-    /// None when nobody knows whether it was on the screen.
+    /// nullopt if it is unknown whether the ad was visible.
     static void InterstitialAdWatched(Text placement, std::optional<bool> displayed);
     /// A revenue below 0 is unknown.
     static void AdRevenue(Text network, Text adUnitId, Text adFormat, Text revenuePrecision, double revenueUsd);

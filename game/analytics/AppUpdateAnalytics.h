@@ -1,4 +1,4 @@
-// Tells the analytics how players take the wish for an update.
+// Reports to analytics how players respond to the update prompt.
 #pragma once
 
 #include "game/base/terms/AppUpdateRequirement.h"

@@ -1,5 +1,4 @@
-// Tells the analytics how the links to the servers do: the node, the seats that it gives, problems that players see,
-// and saves on their way.
+// Reports connection events to analytics: the node link, seats it assigns, problems shown to players, and save uploads.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsProperties.h"

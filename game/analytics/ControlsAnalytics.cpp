@@ -11,7 +11,7 @@ namespace {
 using Event = RAnalyticsEventName;
 using Category = AnalyticsCategories;
 
-/// Players name their own layouts; these names stay with them.
+/// Players name their own layouts; those names are never sent.
 std::string LayoutWire(const std::string& id) { return MobileControlsLayoutService::IsBuiltIn(id) ? id : "custom"; }
 
 void AddAutoCombat(AnalyticsProperties& properties, const std::string& id) {

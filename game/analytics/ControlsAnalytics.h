@@ -1,4 +1,4 @@
-// Tells the analytics how players arrange the controls on their screens.
+// Reports to analytics how players arrange the controls on their screens.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsProperties.h"
@@ -11,7 +11,7 @@ public:
     static void LayoutCreated(int32_t customCount);
     static void LayoutSelected(const std::string& previousId, const std::string& id);
 
-    /// What is in use. Keyboard and mouse add nothing.
+    /// Adds the controls in use; nothing for keyboard and mouse.
     static void AddMatchProperties(AnalyticsProperties& properties);
 };
 

@@ -1,4 +1,4 @@
-// Tells the analytics what a player does for the first time.
+// Reports to analytics what a player does for the first time.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"
@@ -8,7 +8,7 @@ namespace Project::Scripts::Analytics::Facades {
 
 class FirstTimeAnalytics {
 public:
-    // Callers make sure that each of these comes once
+    // Callers must call each of these only once
 
     static void GameStarted();
     static void MatchStarted(GameModeType mode);
@@ -20,7 +20,7 @@ public:
     static void PurchaseCompleted();
     static void RewardSkinReceived();
 
-    // These look for themselves, and keep a mark in the profile
+    // These deduplicate themselves with a flag in the profile
 
     /// The player can act in a running match.
     static void TryFirstSpawn(GameModeType mode);

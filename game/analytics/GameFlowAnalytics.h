@@ -1,4 +1,4 @@
-// Tells the analytics what befalls the app as a whole.
+// Reports app-wide events to analytics.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsErrorCode.h"

@@ -1,4 +1,4 @@
-// Tells the analytics what the player does in the lobby.
+// Reports to analytics what the player does in the lobby.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsProperties.h"

@@ -22,7 +22,7 @@ using Steps = MatchConnectSteps;
 using engine::Json;
 using std::to_string;
 
-/// Each of these is told once of a flow; so the flow is kept that it was told of.
+/// Each of these is reported once per flow, so store the flow it was reported for.
 struct Told {
     std::string preMatchAbandoned;
     std::string postmatchShown;
@@ -82,7 +82,7 @@ void TrackConnectStep(Event name, int32_t step, int32_t expectNext, const Analyt
                        .properties = ConnectFlowProperties(step, extra)});
 }
 
-// What AppMetrica hears of matches: only of the modes that it follows
+// AppMetrica match events, only for the modes it tracks
 
 void SendProduct(AppMetricaEventName name, const Json& attributes = {}) {
     if (!Context().IsMatchFlow()) return;

@@ -1,5 +1,5 @@
-// Tells the analytics what happens around a match: the wish to play, each step of the way in, the match itself, and
-// what the player does next. Each call does nothing where it doesn't fit.
+// Reports the match flow to analytics: the play request, each entry step, the match itself, and the player's next
+// action. Calls that don't apply to the current state are ignored.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsErrorCode.h"
@@ -20,13 +20,13 @@ public:
 
     enum class NextActionSource { Unknown, AutoTimer, Button, Party };
 
-    // The way into a match, in this order
+    // Match entry steps, in order
 
     /// Begins a flow.
     static void MatchStartRequested(GameModeType mode, AnalyticsConnectionPath path);
     static void ConfigReady();
     static void MatchSeatAssigned(GameModeType mode, const AnalyticsProperties& properties);
-    /// Begins a flow when none runs: a party takes its members along.
+    /// Starts a flow if none is running, as when a party pulls its members in.
     static void MatchGameServerConnectStarted(GameModeType mode, AnalyticsConnectionPath path);
     static void MatchGameServerConnected(Text serverId, GameModeType mode, const AnalyticsProperties& properties);
     static void EnterRoomSent();
@@ -59,10 +59,10 @@ public:
     // Its end
 
     static void MatchFinished(Rating rating, uint64_t localNetworkId, bool opponentLeft);
-    /// The player leaves, wherever the flow stands.
+    /// The player leaves, at any stage of the flow.
     static void MatchExited(Text leaveReason = "");
     static void MatchLeaveRequested(Text leaveReason);
-    /// Names what the next exit comes from.
+    /// Sets the source reported with the next exit.
     static void ExitRequestedBy(Text source);
     static void MatchDisconnected(GameModeType mode, Text serverId, int64_t uptimeMs, Text disconnectEvent, Text reason,
                                   const AnalyticsProperties& properties);
@@ -76,7 +76,7 @@ public:
     static void MatchReward(int32_t cash, int32_t hard, int32_t ratingChange, int32_t ratingBefore, int64_t waitedMs);
     static void RematchClicked(GameModeType nextMode, Text source, int32_t partySize, bool partyLeader);
     static void PartyRematchDecided(GameModeType nextMode, Text source, int32_t partySize);
-    /// Names what the next action comes from.
+    /// Sets the source reported with the next action.
     static void NextActionRequestedBy(NextActionSource source);
     static void NextActionByParty(GameModeType nextMode, int32_t partySize);
     static void NextAction(GameModeType nextMode);

@@ -1,4 +1,4 @@
-// Tells the analytics whether the player has an id at Google Play Games.
+// Reports to analytics whether the player has an id at Google Play Games.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsErrorCode.h"
@@ -9,11 +9,11 @@ namespace Project::Scripts::Analytics::Facades {
 class PlayServicesAnalytics {
 public:
     static void GooglePlayerIdReceived();
-    /// What is used in place of the id, and what is known of the failure.
+    /// Reports the fallback used instead of the id, and the failure details.
     static void GooglePlayerIdFailed(GooglePlayerIdFailureReason reason, const std::string& fallback,
                                      const std::string& detail);
 
-    // These raise std::out_of_range for a number that no reason has.
+    // These throw std::out_of_range for an invalid reason.
 
     static std::string ToWire(GooglePlayerIdFailureReason reason);
     static AnalyticsErrorCode ToErrorCode(GooglePlayerIdFailureReason reason);

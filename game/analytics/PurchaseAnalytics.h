@@ -1,4 +1,4 @@
-// Tells the analytics what players buy with the money of the game.
+// Reports purchases made with in-game currency to analytics.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// Tells the analytics how the start of the in-house SDK layer and of Firebase goes.
+// Reports to analytics how the start of the in-house SDK layer and of Firebase goes.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ class SdkInitializationAnalytics {
 public:
     using Text = const std::string&;
 
-    // The stages of the SDK layer. Each call ends one and tells how long it took; outside of a start it does nothing.
+    // SDK layer stages. Each call ends one and reports its duration; ignored outside initialisation.
 
     static void Started();
     static void ParametersLoaded(Text rawLanguage, Text rawPlatformId);

@@ -1,4 +1,4 @@
-// Tells the analytics when the player first reaches a lobby.
+// Reports to analytics when the player first reaches a lobby.
 #pragma once
 
 namespace Project::Scripts::Analytics::Facades {

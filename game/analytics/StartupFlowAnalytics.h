@@ -1,4 +1,4 @@
-// Tells the analytics how far the start of the app has come.
+// Reports startup progress to analytics.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsErrorCode.h"
@@ -12,7 +12,7 @@ class StartupFlowAnalytics {
 public:
     using Text = const std::string&;
 
-    // Where the start can end
+    // Startup end points
 
     static constexpr const char* EntryLobby = "lobby";
     static constexpr const char* EntryTutorial = "tutorial";
@@ -39,7 +39,7 @@ public:
     /// The player can play. Only the first call of a launch counts.
     static void CompleteStartup(Text entry);
     static void LoadingFailed(AnalyticsErrorCode error, Text rawError);
-    /// With the code of a server.
+    /// Takes a server error code.
     static void LoadingFailedCode(Text code);
 };
 

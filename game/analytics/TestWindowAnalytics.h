@@ -1,4 +1,4 @@
-// Tells the analytics who opens the testers' window.
+// Reports to analytics who opens the testers' window.
 #pragma once
 
 #include "game/analytics/collector/RAnalytics.h"

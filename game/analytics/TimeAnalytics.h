@@ -1,4 +1,4 @@
-// Tells how long players stay in a scope.
+// Reports how long players stay in a scope.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsScopes.h"

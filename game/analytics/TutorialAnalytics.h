@@ -1,4 +1,4 @@
-// Tells the analytics who gets the tutorial and how one run of it goes.
+// Reports to analytics who gets the tutorial and how one run of it goes.
 #pragma once
 
 #include "engine/frame/Stopwatch.h"

@@ -95,7 +95,7 @@ Task<> AppLayer::RunFlow(std::shared_ptr<AppFlow> flow, AppStatePtr first,
     } catch (const OperationCanceled&) {
     } catch (const std::exception& error) {
         Log::Error("[AppLayer] the app flow stopped: {}", error.what());
-        // Nothing goes on from here: the player has to know.
+        // Unrecoverable: the player has to be told.
         status->ShowErrorAsync({.code = ErrorCodes::Internal, .canRetry = false, .isStartup = true}).Forget();
     }
 }

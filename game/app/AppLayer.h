@@ -1,5 +1,5 @@
-// Owns the app's flow and what the flow and the menus share, and brings together what concerns them: the player's wish
-// to try again, the network that is back, notices of the server, saves that are refused.
+// Owns the app flow and the state it shares with the menus, and routes their events: retry requests, network recovery,
+// server notices and rejected saves.
 #pragma once
 
 #include "game/app/flow/AppFlow.h"
@@ -10,7 +10,7 @@ namespace Project::App {
 
 class AppLayer final : public IAppCommands {
 public:
-    /// Without analytics nobody is told anything.
+    /// Analytics are optional.
     AppLayer(ConnectionStatusPresenter::PolicySource policy, std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
              std::shared_ptr<IAppGameHooks> game, std::shared_ptr<IAppAnalytics> analytics);
     ~AppLayer() override;

@@ -1,4 +1,4 @@
-// The words that the app's flow shares with analytics and with what the player is told of the connection.
+// Types shared by the app flow, analytics and the connection UI.
 #pragma once
 
 #include "game/net/api/IApiAuthority.h"
@@ -15,7 +15,7 @@ BOOST_DESCRIBE_ENUM(AppStage, Startup, Lobby, Match, AfterMatch, SessionEnded)
 enum class StartIntent {
     Startup,
     AfterTutorial,
-    PolygonRestore,  ///< the game died while the player was on the shooting range
+    PolygonRestore,  ///< the game crashed on the shooting range
     NewSession,
 };
 BOOST_DESCRIBE_ENUM(StartIntent, Startup, AfterTutorial, PolygonRestore, NewSession)
@@ -23,7 +23,7 @@ BOOST_DESCRIBE_ENUM(StartIntent, Startup, AfterTutorial, PolygonRestore, NewSess
 enum class ReloginOutcome { Ok, UpdateRequired, Failed };
 BOOST_DESCRIBE_ENUM(ReloginOutcome, Ok, UpdateRequired, Failed)
 
-/// What became of taking the session back.
+/// The result of reclaiming the session.
 struct ReloginResult {
     ReloginOutcome outcome = ReloginOutcome::Ok;
     std::string code = {};  ///< why it failed
@@ -33,7 +33,7 @@ struct ReloginResult {
     }
 };
 
-/// The names under which analytics know these things.
+/// Their analytics names.
 struct AppStages {
     static std::string Wire(AppStage stage) { return engine::EnumSnakeName(stage); }
     static std::string Wire(Net::GameServer::EnterTarget target) { return engine::EnumSnakeName(target); }

@@ -39,15 +39,14 @@ class SocialPresenter;
 
 class ClientApp {
 public:
-    /// At the very start: from then on the load screen and the connection's problems are shown. Does nothing the second
-    /// time.
+    /// Call first: enables the load screen and connection problem UI. Idempotent.
     static std::shared_ptr<AppLayer> InstallAppLayer();
     /// Once the remote configuration is there.
     static std::shared_ptr<App::ApiServices> InstallForGame();
     static void Install(std::shared_ptr<App::ApiServices> services);
-    /// As long as the scene with the network manager is open.
+    /// Installed while the scene with the network manager is open.
     static void InstallGameServer(std::shared_ptr<App::GameServerServices> services);
-    /// Does nothing when others have taken their place.
+    /// Does nothing if other services have replaced these.
     static void UninstallGameServer(const std::shared_ptr<App::GameServerServices>& services);
 
     static std::shared_ptr<AppLayer> App();

@@ -190,7 +190,7 @@ void GameAppAnalytics::ReconnectCompleted(Text result, int64_t durationMs, int a
     MatchAnalytics::MatchReconnectCompleted(result, durationMs, attempts, code);
 }
 
-// What the player was told
+// Problems shown to the player
 
 void GameAppAnalytics::ProblemShown(const ConnectionProblemReport& report) {
     if (report.link == ConnectivityLink::Node) _wasNodeWindowShown = true;

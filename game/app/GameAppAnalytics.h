@@ -1,4 +1,4 @@
-// Turns what the app's flow tells, and what the links to the servers do, into the events of the analytics.
+// Turns app flow and connection events into analytics events.
 #pragma once
 
 #include "game/app/IAppAnalytics.h"
@@ -10,7 +10,7 @@ class GameAppAnalytics final : public IAppAnalytics {
 public:
     explicit GameAppAnalytics(std::shared_ptr<const Net::Realtime::IRealtimeClock> clock);
 
-    /// From then on it listens to the links itself.
+    /// Subscribes to the connections' events.
     void Attach(const ApiServices& api, std::shared_ptr<RealtimeServices> realtime);
 
     void MatchStartRequested(GameMode mode, Text path, Text source) override;

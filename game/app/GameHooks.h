@@ -1,4 +1,4 @@
-// What the game does for the app's flow.
+// The game's implementation of the app flow's hooks.
 #pragma once
 
 #include "game/app/IAppGameHooks.h"

@@ -1,4 +1,4 @@
-// What the app's flow and its presenters tell analytics.
+// The analytics interface of the app flow and its presenters.
 #pragma once
 
 #include "game/app/connection/ConnectionProblems.h"
@@ -26,7 +26,7 @@ public:
                            bool isRecovery) = 0;
     virtual void MatchEntryFailed(GameMode mode, Text code, int seats) = 0;
     virtual void LobbyEntered() = 0;
-    /// The app's start ended in a match ("match", "polygon"). An end in the lobby is told by LobbyEntered.
+    /// Startup ended in a match ("match", "polygon"). Ending in the lobby is reported by LobbyEntered.
     virtual void StartupCompleted(Text entry) = 0;
 
     // After a match
@@ -40,7 +40,7 @@ public:
     virtual void ReconnectStarted(GameMode interrupted, EnterTarget target, Text reason) = 0;
     virtual void ReconnectCompleted(Text result, int64_t durationMs, int attempts, Text code) = 0;
 
-    // What the player was told
+    // Problems shown to the player
     virtual void ProblemShown(const ConnectionProblemReport& report) = 0;
     virtual void ProblemResolved(const ConnectionProblemReport& report, int64_t durationMs, int attempts,
                                  Text resolvedBy) = 0;

@@ -1,4 +1,4 @@
-// What the app's flow asks of the game around it.
+// The hooks through which the app flow calls the game.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -14,7 +14,7 @@ public:
 
     /// Before a player who is alone gets a seat in a match.
     virtual engine::Task<> BeforeSoloMatchAsync(Contracts::GameMode mode, engine::CancellationToken cancellation) = 0;
-    /// Briefly. The number takes its place in the text.
+    /// Shows a short notice; `value` is formatted into its text.
     virtual void ShowNotice(AppNotice notice, int value = 0) = 0;
     virtual void ShowServerText(const Contracts::TextByLanguage& text) = 0;
     /// `source` says who asked for the update: "api", "node" or "game_server".

@@ -11,13 +11,13 @@ public:
     virtual ~IAppSession() = default;
 
     virtual std::optional<Net::Api::SessionEndReason> EndReason() const = 0;  ///< none while it holds
-    /// Where the end was noticed: "api", "node" or "gs". Empty while the session holds.
+    /// Where the end was noticed: "api", "node" or "gs". Empty while the session is valid.
     virtual std::string EndLink() const = 0;
     virtual engine::Event<Net::Api::SessionEndReason>& Ended() = 0;
 
     /// A game server says that the session is over.
     virtual void ReportEnded(Net::Api::SessionEndReason reason) = 0;
-    /// Signs in again, away from wherever else the player is, and loads the profile.
+    /// Signs in again, taking the session from any other device, and loads the profile.
     virtual engine::Task<ReloginResult> PlayHereAsync(engine::CancellationToken cancellation) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Brings a player back to the shooting range whose game died there. Should it die there again and again, it stops.
+// Returns the player to the shooting range after a crash there. Gives up after repeated crashes.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"
@@ -12,7 +12,7 @@ struct PolygonReturnAfterRestart {
     static constexpr int MaxReturnsInRow = 3;
 
     static void RememberOnlineMode(GameModeType mode);
-    /// Asked once, when the app has started. A yes counts as a return.
+    /// Call once at startup. A true result counts as one return.
     static bool ShouldReturn();
 };
 

@@ -1,4 +1,4 @@
-// While the player waits for the login and the profile: tells why the HTTP API does not answer.
+// While the player waits for the login and the profile: reports why the HTTP API does not answer.
 #pragma once
 
 #include "game/app/connection/ConnectionStatusPresenter.h"
@@ -8,7 +8,7 @@ namespace Project::App {
 
 class StartupApiWatcher {
 public:
-    /// With the installed services.
+    /// Uses the installed services.
     StartupApiWatcher();
     StartupApiWatcher(Net::Api::ApiClient* api, std::shared_ptr<Net::Realtime::IConnectivityDiagnostics> diagnostics,
                       std::shared_ptr<ConnectionStatusPresenter> status);

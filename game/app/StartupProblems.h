@@ -1,4 +1,4 @@
-// How a profile that could not be loaded is named to the player and to analytics.
+// Maps a profile load failure to its player-facing and analytics names.
 #pragma once
 
 #include "game/profile/saving/ISaveStorage.h"

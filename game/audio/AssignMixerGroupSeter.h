@@ -1,4 +1,4 @@
-// Sends the sound source of its object through a group of the game's mixer. The last call wins.
+// Routes its object's audio source through a mixer group. The last call wins.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

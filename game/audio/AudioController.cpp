@@ -51,7 +51,7 @@ void SetMixerVolume(const Control& control, float volume) {
     if (auto& mixer = Get().audioMixer) AudioMixerControll::SetSoundVolume(volume, control.parameter, *mixer);
 }
 
-/// Lets the group sound as the player wants it, unless it is to be silent just now.
+/// Applies the player's volume to the group, unless it is muted.
 void Update(const Control& control) {
     const bool isMuted = control.type == AudioMixerGroupType::Master && Get().muteMasterCount > 0;
     const AudioData& saved = Settings().audio;

@@ -1,4 +1,4 @@
-// How loud the game is: what the player chose for each group of the mixer, and moments in which all is silent.
+// Game volume: the player's setting for each mixer group, and temporary muting.
 #pragma once
 
 #include "engine/audio/AudioMixer.h"
@@ -17,13 +17,13 @@ public:
     std::shared_ptr<engine::AudioMixer> _audioMixerReference;
     std::vector<MixerGroupPath> _groupPaths;
 
-    // The player's choice: acts at once and is kept with the settings of this device.
+    // The player's setting: applied immediately and saved on this device.
     static void SetEnabled(AudioMixerGroupType type, bool enabled);
     static void SetVolume(AudioMixerGroupType type, float volume);
     static bool GetDataEnabled(AudioMixerGroupType type);
     static float GetDataVolume(AudioMixerGroupType type);
 
-    /// Silence for a while, such as that of an advertisement. Who asks for it of the master group ends it as often.
+    /// Temporary mute, e.g. during an ad. Counted for the master group: each mute needs a matching unmute.
     static void SetMute(AudioMixerGroupType type, bool mute);
 
     /// Null, and an error in the log, when the mixer has no such group.

@@ -1,4 +1,4 @@
-// Between the volumes that players choose, from 0 to 1, and the decibels of a mixer.
+// Converts between player volumes (0 to 1) and mixer decibels.
 #pragma once
 
 #include "engine/audio/AudioMixer.h"

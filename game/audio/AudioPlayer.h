@@ -1,4 +1,4 @@
-// How characters and weapons make their sounds. A sound comes with how loud it is and how far it is heard.
+// Plays character and weapon sounds. Each sound has a volume and an audible range.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -10,9 +10,9 @@ public:
     struct AudioClipSetting {
         engine::AudioClipPtr clip;
         float volume = 1;
-        float pitchRange = 0;      ///< the pitch differs each time by up to this much, up or down
-        float distance = 0;        ///< in metres; without one it is heard as if it had no place
-        engine::Curve curve = {};  ///< of the volume over the distance; made up when it has no keys
+        float pitchRange = 0;      ///< random pitch variation, plus or minus
+        float distance = 0;        ///< in metres; 0 plays it as a 2D sound
+        engine::Curve curve = {};  ///< volume over distance; generated if it has no keys
 
         /// Prepares a source to play it.
         void SetInAudio(engine::AudioSource& source) const;
@@ -20,7 +20,7 @@ public:
         std::string ToString() const;  ///< for the log
     };
 
-    /// One of these, chosen by chance each time.
+    /// Picks one clip at random each time.
     struct AudioMultiClipsSetting {
         std::vector<engine::AudioClipPtr> clips;
         float volume = 1;
@@ -39,12 +39,12 @@ public:
     engine::Ref<engine::AudioSource> _audioOneShot;
     std::optional<BlendMode> _forcedBlendMode;  ///< otherwise the distance decides
 
-    /// Beside what plays already, or in its place.
+    /// Plays over the current sound, or replaces it.
     void PlayClip(const AudioClipSetting& setting, bool oneShot);
     void PlayClip(const AudioMultiClipsSetting& setting, bool oneShot) {
         PlayClip(setting.GetAudioClipSetting(), oneShot);
     }
 
-    /// Fades with the logarithm of the distance, to nothing at this one.
+    /// Logarithmic rolloff, reaching silence at the given distance.
     static void GenerateCurve(engine::AudioSource& source, float maxDistance);
 };

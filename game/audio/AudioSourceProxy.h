@@ -1,4 +1,4 @@
-// A sound source that tells what happens to it.
+// An audio source wrapper that raises events.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -6,7 +6,7 @@
 
 class AudioSourceProxy : public engine::Component {
 public:
-    /// Made with the proxy when its object has none. What is set here directly, the volume too, is not told.
+    /// Created with the proxy if its object has none. Direct changes, volume included, raise no events.
     engine::AudioSource& AudioSource();
 
     float Volume() { return AudioSource().volume; }
@@ -23,7 +23,7 @@ public:
     engine::Event<> OnPause;
     engine::Event<> OnUnPause;
     engine::Event<float> OnChangeVolume;
-    /// What Play started has come to its end, or was stopped before: in the next frame.
+    /// Raised the frame after a sound started by Play ends or is stopped.
     engine::Event<> OnFinished;
 
     void OnCreate() override { AudioSource(); }

@@ -15,14 +15,14 @@ public:
         UiSoundType type = UiSoundType::Click;
         engine::AudioClipPtr clip;
         float volume = 1;
-        float pitchRange = 0;  ///< the pitch differs each time by up to this much, up or down
+        float pitchRange = 0;  ///< random pitch variation, plus or minus
     };
 
     // Set by the scene
     engine::Ref<engine::AudioSource> _audio;
     std::vector<UiSoundSettong> _soundSettongs;
 
-    /// None until the start of the app has come to it.
+    /// Null until app startup initialises it.
     static engine::Ref<AudioUiController> Instance();
 
     void PlaySound(UiSoundType type);

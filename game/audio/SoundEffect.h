@@ -1,4 +1,4 @@
-// One sound at a place in the world. Comes from a pool and goes back when it has been heard.
+// A pooled positional sound that returns to the pool when it finishes.
 #pragma once
 
 #include "game/audio/AudioPlayer.h"
@@ -6,7 +6,7 @@
 
 class SoundEffect : public engine::Component {
 public:
-    /// As if it came from there, or as if it had no place.
+    /// Plays as a 3D sound at that position, or as a 2D sound.
     void Play(const AudioPlayer::AudioClipSetting& setting, const engine::Vector3& position, bool spatial);
     void Return();
 

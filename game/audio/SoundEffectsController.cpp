@@ -12,7 +12,7 @@ static Ref<SoundEffectsController>& Registered() {
 Ref<SoundEffectsController> SoundEffectsController::Instance() { return Registered(); }
 
 void SoundEffectsController::OnCreate() {
-    if (Registered() && !Registered()->Object().IsBeingDestroyed()) {  // that of the last scene goes by itself
+    if (Registered() && !Registered()->Object().IsBeingDestroyed()) {  // the old one dies with its scene
         Log::Error("Creating SoundEffectsController when SoundEffectsController already exists");
         Registered()->Object().Destroy();
     }

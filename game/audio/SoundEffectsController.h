@@ -27,5 +27,5 @@ private:
     SoundEffect& GetAudio();
     SoundEffect& Create();
 
-    std::deque<engine::Ref<SoundEffect>> _pool;  ///< idle, the one that has been so for longest first
+    std::deque<engine::Ref<SoundEffect>> _pool;  ///< idle effects, oldest first
 };

@@ -1,4 +1,4 @@
-// Turns a running timer into what a cooldown bar shows: when to come, how far it is, when to go.
+// Turns a running timer into what a cooldown bar shows: when to appear, its progress, when to hide.
 #pragma once
 
 #include "game/base/inhouse/TimerOld.h"
@@ -7,8 +7,8 @@ class DisplayCooldown {
 public:
     struct Options {
         bool isInvert = false;    ///< runs from full to empty
-        bool isHideFull = false;  ///< goes when the time is over
-        bool isHideStop = false;  ///< goes when the timer is stopped
+        bool isHideFull = false;  ///< hides on timeout
+        bool isHideStop = false;  ///< hides when the timer is stopped
     };
 
     /// The timer must live as long as this does.

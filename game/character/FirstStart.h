@@ -1,4 +1,4 @@
-// Tells the analytics that the player has come to the lobby, and when it is for the first time.
+// Reports lobby entry to analytics, and whether it is the first.
 #pragma once
 
 #include "engine/scene/Component.h"

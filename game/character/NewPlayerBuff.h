@@ -1,4 +1,4 @@
-// The bonus of a new player's first matches: more damage to other players, and more help with aiming.
+// The bonus of a new player's first matches: more damage to other players, and more aim assist.
 #pragma once
 
 class NetworkRoomShooter;
@@ -6,7 +6,8 @@ class PlayerNetworkShooter;
 
 class NewPlayerBuff {
 public:
-    /// Each time the room's state is applied. A running Deathmatch or duel takes its factors from the profile, once.
+    /// Called each time the room's state is applied. A running Deathmatch or duel takes its factors from the profile,
+    /// once.
     static void TryStartMatch(NetworkRoomShooter& room);
     static void LeaveRoom(const NetworkRoomShooter& room);
 

@@ -18,7 +18,7 @@ void OwnerController::Init() {
 
 void OwnerController::OnUpdate() {
     _motionController.Update();
-    // A ladder takes hold of every body in front of it, also of a dead one.
+    // A ladder grabs any body in front of it, even a dead one.
     if (!IsAlive()) _motionController.SetStatic(true);
     _playerHealth.Update();
 }
@@ -29,7 +29,7 @@ void OwnerController::OnDestroy() {
     Object().Destroy();
 }
 
-/// Who runs sees more of what is around.
+/// Running widens the field of view.
 void OwnerController::ShowRun(bool isRun) {
     auto camera = PlayerCamera::Instance();
     if (!camera) return;

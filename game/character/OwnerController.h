@@ -1,5 +1,5 @@
-// The body of the local player, in the lobby and in matches: it moves, is hurt, wears a skin and makes its sounds. The
-// controller of the mode stands on the same object, starts it with Init and brings the player's input.
+// The local player's body, in the lobby and in matches: movement, damage, skin and sounds. The mode's controller sits
+// on the same object, calls Init and feeds it input.
 #pragma once
 
 #include "game/character/health/PlayerHealth.h"
@@ -11,7 +11,7 @@ class OwnerSoundsController;
 
 class OwnerController : public engine::Component {
 public:
-    // Set by the scene. A CharacterCapsule stands on the same object.
+    // Set by the scene. A CharacterCapsule is on the same object.
     engine::Ref<OwnerSoundsController> _soundsController;
     std::vector<engine::Ref<CharacterSkinSetterTPS>> _skinSetters;
     MotionController _motionController;
@@ -31,9 +31,9 @@ public:
     void SetInputMotion(const InputMotion& input) { _motionController.SetInputMotion(input); }
     void SetInputRotation(const InputRotation& input) { _motionController.Rotate.SetInput(input); }
     void SetRunPermission(bool isAllowed) { _motionController.Move.SetRunEnabled(isAllowed); }
-    /// By how much the view is magnified: it turns slower by that.
+    /// The zoom factor; look sensitivity is divided by it.
     void SetRotationSensitivityMultiplier(float zoom) { _motionController.Rotate.SetSensitivityMultiplier(1 / zoom); }
-    /// The help with aiming. Nothing turns a dead body, or one that is held.
+    /// Aim assist. Ignored while the body is dead or held.
     void ApplyAutoRotation(const engine::Vector2& delta);
 
     // What happens to the body
@@ -49,7 +49,7 @@ public:
         _motionController.Teleport(position, bodyYaw, headPitch);
     }
     void Respawn(const engine::Vector3& position, float bodyYaw, float headPitch);
-    /// Healthy, standing, moved by nothing, and with the usual view.
+    /// Restores full health, standing pose, zero velocity and the default view.
     void Reset();
 
     void ApplayDamage(const Damage& damage);

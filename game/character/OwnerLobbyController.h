@@ -1,4 +1,4 @@
-// The lobby character that this client's own player walks with. Tells the others where it is and what it wears.
+// The local player's lobby character. Replicates its position and skin.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -12,14 +12,14 @@ class PlayerNetworkLobby;
 
 class OwnerLobbyController : public engine::Component {
 public:
-    // Set by the scene. An OwnerController stands on the same object.
+    // Set by the scene. An OwnerController is on the same object.
     engine::Ref<engine::SceneObject> _rotateHorizontal;  ///< turns around
     engine::Ref<engine::SceneObject> _rotateVertical;    ///< turns up and down
     engine::Ref<engine::SceneObject> _body;              ///< carries the model
     engine::Ref<AnimationControllerLobby> _animationController;
     engine::Ref<NetworkPlayerInfo> _playerInfo;  ///< may be missing
 
-    /// Offline there is no network player, and nobody is told anything.
+    /// Offline there is no network player, and nothing is replicated.
     void Init(engine::Ref<PlayerNetworkLobby> player);
     void Reset();
     void Destroy();

@@ -94,7 +94,7 @@ void OwnerShooterController::SetNewViewSettings() {
     _body->SetTransforms(*view.rotatrHorizontal, *view.rotatrVertical, *view.body);
     const auto before = std::exchange(_ownerModelDeathControll, view.ownerModelDeathControll);
     if (IsAlive() || before == _ownerModelDeathControll) return;
-    // The respawn raises only the model of the view that is in force then.
+    // The respawn only revives the model of the view active at that time.
     if (before) before->StopDeath();
     _ownerModelDeathControll->PlayDeath(Zero);
 }

@@ -1,5 +1,5 @@
-// The local player in a match and in the scenes for one player: the place where body, weapons, view, death and the
-// networked shooter meet.
+// The local player in a match and in the scenes for one player: connects body, weapons, view, death and the networked
+// shooter.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -21,15 +21,15 @@ struct DamageReceivedInfo {
     uint64_t damageDillerNetcodeID = 0;
     WeaponKey weaponKey = WeaponKey::None;
     DamageType damageType = DamageType::Default;
-    engine::Vector3 point{0};  ///< that the attack came from
+    engine::Vector3 point{0};  ///< the attack's origin
 
-    /// The way in which a body at this position falls.
+    /// The direction in which a body at this position falls.
     engine::Vector3 DirectionTo(const engine::Vector3& position) const { return engine::Normalized(position - point); }
 };
 
 class OwnerShooterController : public engine::Component {
 public:
-    // Set by the scene. An OwnerController stands on the same object.
+    // Set by the scene. An OwnerController is on the same object.
     engine::Ref<ViewChanger> _viewChanger;
     engine::Ref<WeaponsController> _weaponsController;
     engine::Ref<engine::SceneObject> _interface;  ///< shown while the player lives
@@ -39,7 +39,7 @@ public:
     float _spreadMoveCoeff = 0.5f;
     float _spreadAirMultiplier = 0.5f;
 
-    /// Once. The body's motion goes into the shooter's replicated sample; without a shooter nobody is told anything.
+    /// Call once. The body's motion goes into the shooter's replicated sample; without a shooter nothing is replicated.
     void Init(engine::Ref<PlayerNetworkShooter> shooter);
     bool IsInit() const { return _isInit; }
     void Reset();
@@ -52,7 +52,8 @@ public:
 
     /// False for a dead or immortal player.
     bool ApplayDamage(const AttackResult& hit, uint64_t sourceId);
-    /// Damage that this client works out for its own player, such as of its own blast or a fire. The server is told.
+    /// Damage that this client computes for its own player, such as from its own blast or a fire. Reported to the
+    /// server.
     void ApplayDamageFromGame(const AttackResult& hit);
     void ApplayRestoreHealth(float amount);
     void StartRegenHealth(float delay);
@@ -66,7 +67,7 @@ public:
     /// ignored.
     void ReceiveMessage(int32_t id, std::span<const engine::Vector3> data);
 
-    // What the server has decided
+    // Decisions from the server
     void SI_SetImmortal(bool immortal) { SetImmortal(immortal); }
     bool SI_ApplayDamage(const AttackResult& hit, uint64_t sourceId) { return ApplayDamage(hit, sourceId); }
     void SI_ApplayRestoreHealth(float amount) { ApplayRestoreHealth(amount); }

@@ -4,7 +4,7 @@
 
 using engine::Time;
 
-/// How long a kill outshines hits, and how long after any of them its sound comes.
+/// How long a kill marker overrides hit markers, and the delay before either's sound.
 constexpr double moment = 0.1;
 
 void OwnerShooterHitController::OnCreate() {

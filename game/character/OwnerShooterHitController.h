@@ -24,7 +24,7 @@ public:
     void OnUpdate() override;
 
 private:
-    /// The later ones outdo the earlier.
+    /// In ascending priority.
     enum class HitType { Normal = 0, Crit = 1, Die = 2 };
 
     AudioPlayer::AudioClipSetting SoundOf(HitType type) const;

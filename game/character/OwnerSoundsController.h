@@ -1,4 +1,4 @@
-// What the local player hears of the own body: steps, jumps and landings, hits and the end.
+// The local player's own body sounds: steps, jumps, landings, hits and death.
 #pragma once
 
 #include "game/world/audio/BodySounds.h"

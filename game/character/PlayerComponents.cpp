@@ -4,7 +4,7 @@
 
 using engine::Ref;
 
-// A reference reads as none as soon as its object is gone, so nothing has to be taken off.
+// A Ref becomes null when its object is destroyed, so nothing has to unregister.
 
 template <class Components>
 static Ref<Components>& Registered() {

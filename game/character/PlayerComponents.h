@@ -25,7 +25,7 @@ public:
 protected:
     PlayerComponents() = default;
 
-    /// Puts the new one in the place of the old, whose object goes.
+    /// Replaces the old instance and destroys its object.
     template <class Components>
     static void Register(engine::Ref<Components>& instance, Components& components) {
         if (instance) {

@@ -1,5 +1,5 @@
-// What a player's body shows on the screen. A canvas must not move with the body, so it leaves the body's tree when
-// that comes to life, and from outside is shown, hidden and destroyed with it.
+// A player body's screen UI. A canvas must not move with the body, so it is detached when the body wakes, and is then
+// shown, hidden and destroyed along with it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

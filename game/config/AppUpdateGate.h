@@ -12,7 +12,7 @@ class AppUpdateGate {
 public:
     static constexpr const char* RequiredScreenResource = "AppUpdate/Update Required Screen";
 
-    /// By the versions that the remote configuration names. One that cannot be read restricts nobody.
+    /// Uses the versions in the remote configuration. An unparsable version imposes no restriction.
     static void Evaluate(const std::optional<JObjectLaunchConfig>& config);
     /// The backend refuses this build. `source` is "api", "node" or "game_server".
     static void RequireFromServer(const std::string& source);

@@ -1,4 +1,4 @@
-// How the remote configuration files are spelled. Include this in source files only.
+// The JSON mapping of the remote configuration files. Include this in source files only.
 #pragma once
 
 #include "engine/json/Records.h"
@@ -6,7 +6,7 @@
 
 inline constexpr engine::JsonDialect ConfigJson{.nullKeepsDefault = false};
 
-/// Raises a JsonError when the text is none, or no such record.
+/// Throws a JsonError if the text is not JSON or doesn't match T.
 template <class T>
 T ReadConfig(const std::string& text) {
     if (engine::IsBlank(text)) throw engine::JsonValueError("The file is empty");

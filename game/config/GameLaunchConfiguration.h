@@ -1,4 +1,4 @@
-// Where this launch takes its remote configuration from, and what that says of launches.
+// This launch's remote configuration source, and the launch settings read from it.
 #pragma once
 
 #include "game/base/inhouse/Singleton.h"
@@ -17,7 +17,7 @@ public:
     static ConfigRegion ForcedRegion();
     static bool IsDevConfigs() { return IsRegionForced() && ForcedRegion() == ConfigRegion::Dev; }
     static bool NextIsDevConfigs();
-    /// The region that counts as the player's then.
+    /// The player's region when a folder is forced.
     static Region ForcedDetectionRegion();
     static std::string GetForcedConfigsAddress();
 

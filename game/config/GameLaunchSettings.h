@@ -1,4 +1,4 @@
-// The switches that a build is made with.
+// Build-time switches.
 #pragma once
 
 #include <boost/describe/enum.hpp>

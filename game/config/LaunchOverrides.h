@@ -1,4 +1,4 @@
-// A tester's choice of the remote configuration. It holds from the next launch on.
+// A tester's choice of the remote configuration. It applies from the next launch on.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -15,7 +15,7 @@ public:
     static constexpr std::string_view ForceRegionKey = "LaunchOverrides.ForceRegion";
     static constexpr std::string_view ForcedRegionKey = "LaunchOverrides.ForcedRegion";
 
-    /// Of this run, whatever is chosen meanwhile.
+    /// The value for this run, regardless of later changes.
     static std::optional<ConfigsChoice> Configs();
     static std::optional<ConfigsChoice> NextConfigs();
     static void SaveForNextLaunch(ConfigsChoice configs);

@@ -7,7 +7,7 @@
 #include <optional>
 #include <string>
 
-/// The files as they came.
+/// The files as downloaded.
 struct ConfigSet {
     std::string playerConfig;
     std::string roomConfig;
@@ -31,7 +31,7 @@ public:
         int64_t AgeMinutes() const;
     };
 
-    // Why nothing stored fits
+    // Cache miss reasons
     static constexpr const char* MissNone = "none";
     static constexpr const char* MissOtherVersion = "other_version";
     static constexpr const char* MissOtherAddress = "other_address";
@@ -42,7 +42,7 @@ public:
         std::string miss;  ///< empty when there is an entry
     };
 
-    /// Keeps what is stored when one of the files that a start needs is no JSON.
+    /// Keeps what is stored when one of the files that a start needs is not valid JSON.
     static void Save(const std::string& address, const ConfigSet& configs);
     /// A set for this version of the app and this address.
     static Lookup Load(const std::string& address);

@@ -31,7 +31,7 @@ std::vector<CountrySource> CountrySources() {
             {hosts.ipToCountry + "/", "country_is"}};
 }
 
-/// A country and who told it; empty when nobody did.
+/// A country and its source; empty if no service answered.
 struct Answer {
     std::string countryCode;
     std::string source;
@@ -79,7 +79,7 @@ Task<> Ask(CountrySource source, engine::CompletionSource<Answer> first, engine:
     if (!code.empty()) first.TrySetResult(Answer{code, source.name});
 }
 
-/// Ends with the first country that is told, or with none when all have ended.
+/// Completes with the first country reported, or with none once all requests have ended.
 Task<> AskAll(engine::CompletionSource<Answer> first, engine::CancellationToken cancellation) {
     std::vector<Task<>> questions;
     for (const CountrySource& source : CountrySources()) questions.push_back(Ask(source, first, cancellation));

@@ -16,13 +16,13 @@ class RegionDetector {
 public:
     static constexpr int DetectionTimeoutMilliseconds = 4000;
 
-    /// Asks three services for the player's country, and takes the world when none of them knows. A forced region is
-    /// taken as it is. Whoever asks later gets the same answer.
+    /// Asks three services for the player's country, falling back to the world region. A forced region is used as is.
+    /// The result is cached.
     static engine::Task<Region> DetectRegion(std::optional<Region> forcedRegion = {});
     /// Empty when no country decided.
     static const std::string& DetectedCountryCode();
 
     static Region GetRegion(std::string_view countryCode);
-    /// Two capital letters, or nothing.
+    /// Two capital letters, or empty.
     static std::string NormalizeCountryCode(std::string_view raw);
 };

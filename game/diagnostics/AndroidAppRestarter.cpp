@@ -9,7 +9,7 @@ namespace {
 
 std::atomic<bool> restartRequested = false;
 
-/// Runs it with the request under way, which stays so only when the step succeeds and says so.
+/// Runs the step with the request marked pending; it stays pending only if the step returns true.
 bool KeepsRequest(const std::function<bool()>& step) {
     try {
         restartRequested = step();

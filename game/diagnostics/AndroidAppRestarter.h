@@ -1,4 +1,4 @@
-// Starts the app anew from inside it. Both say whether the restart is on its way; there is one at a time.
+// Restarts the app from within. Both return whether the restart was started; only one runs at a time.
 #pragma once
 
 class AndroidAppRestarter {

@@ -1,4 +1,4 @@
-// Notes long gaps between two frames, for what is told of lost connections. For the main thread.
+// Records long frame gaps, for disconnect reports. Main thread only.
 #pragma once
 
 #include <cstdint>
@@ -10,8 +10,8 @@ public:
     /// Once in every frame.
     static void Tick();
 
-    /// The gap that is still going on, else the last one that was long.
+    /// The current stall, else the last long one.
     static int32_t LastStallMs();
-    /// 0 while one goes on, -1 when there was none.
+    /// 0 during a stall, -1 if there was none.
     static int32_t LastStallMsAgo();
 };

@@ -29,7 +29,7 @@ constexpr int64_t RepeatIntervalMs = 15000;
 constexpr const char* MarkerName = "MainThreadStallWatchdog";
 constexpr const char* FrameEndName = "вне PlayerLoop (кадр закончен, следующий не начат)";
 
-/// The main thread, and the one on which the graphics driver works off what it has been given to draw.
+/// The main thread, and the graphics driver's worker thread.
 constexpr const char* WatchedThreads[] = {"halvex", "halvex:gdrv0"};
 
 // Written by the main thread alone.
@@ -39,7 +39,7 @@ std::atomic<int32_t> framesSinceResume = 0;
 std::atomic<int64_t> resumedAt = -1;
 std::atomic<bool> isPaused = false;
 
-/// Only ever grows, so that the number of a phase stays its number.
+/// Append-only, so phase indices stay stable.
 struct PhaseNames {
     std::mutex lock;
     std::vector<std::string> names;
@@ -68,7 +68,7 @@ void Warn(fmt::format_string<Args...> format, Args&&... args) {
     Log::Warning("[MainThreadStall] {}", fmt::format(format, std::forward<Args>(args)...));
 }
 
-/// One thread writes, so nothing needs to be added in one step.
+/// There is a single writer, so no atomic increment is needed.
 void Count(std::atomic<int32_t>& counter) {
     counter.store(int32_t(uint32_t(counter.load(std::memory_order_relaxed)) + 1), std::memory_order_release);
 }
@@ -149,7 +149,8 @@ MainThreadStallWatchdog::Watch::Watch(int64_t now) : _lastPoll(now), _progress(p
 void MainThreadStallWatchdog::Watch::Poll(int64_t now) {
     const int64_t passed = now - std::exchange(_lastPoll, now);
     if (passed > 2 * PollIntervalMs) {
-        // This thread didn't run either: the whole process was held, by a debugger, a signal or a sleeping machine.
+        // This thread didn't run either: the whole process was suspended, by a debugger, a signal or a sleeping
+        // machine.
         _stallStart += passed;
         _nextRepeat += passed;
     }

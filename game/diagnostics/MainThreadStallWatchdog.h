@@ -1,5 +1,5 @@
-// Notices while the main thread stands still, and tells the log in which system of the frame, before anybody kills the
-// process for it. The main thread leaves a mark before each system; a thread of the watchdog's own looks at the marks.
+// Detects a main thread stall and logs which frame system it is in, before the process gets killed for it. The main
+// thread sets a marker before each system; the watchdog's thread checks the markers.
 #pragma once
 
 #include <cstdint>
@@ -13,13 +13,13 @@ public:
     /// A pause is no stall.
     static void ReportPause(bool paused);
 
-    /// Sets marks before all systems that the frame has by now.
+    /// Inserts markers before all systems registered so far.
     static void InsertMarkers();
 
-    /// In milliseconds, on a clock that nothing stops.
+    /// In milliseconds, on a clock that never pauses.
     static int64_t Now();
 
-    /// What the watchdog's thread does and knows.
+    /// The watchdog thread's logic and state.
     class Watch {
     public:
         static constexpr int64_t PollIntervalMs = 500;

@@ -21,7 +21,7 @@ constexpr uint16_t RouteProbePort = 53;
 std::optional<std::string> last;
 double nextPollTime = 0;
 
-/// Connecting a datagram socket sends nothing: the system only chooses the way, and with it the sender's address.
+/// Connecting a datagram socket sends nothing: the system only picks the route, and with it the sender's address.
 bool ConnectAndAsk(int socket, sockaddr_in& address) {
     auto* plain = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;

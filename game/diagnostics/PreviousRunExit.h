@@ -7,7 +7,7 @@
 
 struct PreviousRunExit {
     bool lowMemoryKillReportSupported = false;
-    bool found = false;  ///< otherwise the device remembers no run, and nothing below counts
+    bool found = false;  ///< if false, there is no record and the fields below are unused
     std::string reason;
     int32_t status = 0;      ///< exit code or signal
     int32_t importance = 0;  ///< 100 is the foreground

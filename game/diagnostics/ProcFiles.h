@@ -1,4 +1,4 @@
-// What Linux tells of this process and its machine in /proc. Safe from any thread.
+// Reads process and machine stats from Linux's /proc. Thread-safe.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 class ProcFigures {
 public:
     explicit ProcFigures(const char* path);
-    /// None without such a line, or without a number on the first one.
+    /// nullopt if no line has the key, or the first such line has no number.
     std::optional<int64_t> Kilobytes(std::string_view key) const;
 
 private:

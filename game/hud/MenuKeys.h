@@ -1,4 +1,4 @@
-// The keys for menus as the screens of a match hear them: while the player types, no key is pressed.
+// Menu keys for the match screens, suppressed while the player types.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -8,6 +8,6 @@ class MenuKeys {
 public:
     [[nodiscard]] static engine::Subscription Listen(std::function<void(const InputMainControol&)> handler);
 
-    /// The chat window says so when it opens and closes.
+    /// Called by the chat window when it opens and closes.
     static void SetTyping(bool isTyping);
 };

@@ -1,4 +1,4 @@
-// When a weapon attacks by itself on touch screens: one set of settings for each way of aiming, one of them in use.
+// Auto-attack settings for touch screens: one set per aiming mode, one of them active.
 #pragma once
 
 #include "engine/core/TypeName.h"
@@ -21,7 +21,7 @@ public:
     };
 
     AutoAttackProfile() = default;
-    /// A copy has the same settings, and starts switched off with nobody listening.
+    /// A copy has the same settings, but starts inactive and without listeners.
     AutoAttackProfile(const AutoAttackProfile& other) : _settings(other._settings) {}
     AutoAttackProfile& operator=(const AutoAttackProfile& other) {
         SetSettings(other._settings);
@@ -38,11 +38,11 @@ public:
     /// Weapons that never call this never attack by themselves.
     void SetActive(bool isActive);
     void ActivateProfile(int index);
-    /// Selects the first entry and tells nobody.
+    /// Selects the first entry without notifying listeners.
     void SetSettings(std::vector<AutoAttackSettings> settings);
 
-    /// Called after each SetActive and ActivateProfile. A handler that fails, or whose component is destroyed, is
-    /// taken off and named in the log; the others still run.
+    /// Called after each SetActive and ActivateProfile. A handler that throws, or whose component is destroyed, is
+    /// removed and logged; the others still run.
     template <class Owner>
     void SubscribeOnSwitch(Owner& owner, std::string method, std::function<void()> handler) {
         _onSwitch.push_back(

@@ -1,4 +1,4 @@
-// Something that can be fought, and the points on it that can be aimed at.
+// An attackable target and its aim points.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -8,12 +8,12 @@ public:
     // Set by the scene
     std::vector<engine::Ref<engine::SceneObject>> TargetPoints;  ///< the object itself when there are none
 
-    /// Those that are enabled, in the order in which they came.
+    /// The enabled targets, in registration order.
     static const std::vector<engine::Ref<AutoCombatTarget>>& All();
     static void AddTarget(AutoCombatTarget& target);
     static void RemoveTarget(AutoCombatTarget& target);
 
-    /// Whether it may be chosen: its owner says so while it lives.
+    /// Whether it can be targeted; its owner sets this while alive.
     bool IsActive() const { return _isActive; }
     void SetActive(bool active) { _isActive = active; }
 

@@ -1,5 +1,5 @@
-// Holds the player's controls until it is released or gone. It takes back only what it asked for itself, also when the
-// scene has another controller by then.
+// Locks the player's controls until released or destroyed. Releases only its own request, even if the scene's
+// controller has been replaced.
 #pragma once
 
 #include "game/input/GameStateController.h"
@@ -16,7 +16,7 @@ public:
     }
     ~ControlStateRequest() { Release(); }
 
-    /// In place of what it held before, without a free moment in between. Free holds nothing.
+    /// Replaces the previous request with no unlocked gap. Free locks nothing.
     void Hold(ControlState state) {
         ControlStateRequest next;
         if (state != ControlState::Free) next._controller = GameStateController::Instance();

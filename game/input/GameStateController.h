@@ -1,6 +1,5 @@
-// Keeps the player from moving or looking around for as long as somebody asks for it: windows, the chat, an ad. Each
-// scene has one, a LobbyStateController or a ShooterStateController. Who holds the controls for a while keeps a
-// ControlStateRequest.
+// Blocks movement or looking while anything requests it: windows, the chat, an ad. Each scene has one, a
+// LobbyStateController or a ShooterStateController. Callers hold a ControlStateRequest.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -8,7 +7,7 @@
 
 #include <vector>
 
-/// One bit keeps from moving, the other from looking around.
+/// Bit flags: one blocks movement, the other looking.
 enum class ControlState { Free = 0, DontMove = 1, DontRotate = 2, DontMoveAndRotate = 3 };
 
 constexpr bool CanMove(ControlState state) { return !(int(state) & int(ControlState::DontMove)); }
@@ -19,14 +18,14 @@ public:
     /// The newest one; none between scenes.
     static engine::Ref<GameStateController> Instance();
 
-    /// What all requests together ask for.
+    /// The union of all requests.
     ControlState State() const;
-    /// Returns the number to take the request back with, which only this controller knows.
+    /// Returns an id for releasing the request, valid only for this controller.
     int EnableState(ControlState state);
     void DisableState(int index);
     void ClearAllStates();
 
-    /// After each request that came or went, also when they come to the same as before.
+    /// Raised whenever a request is added or removed, even if the state is unchanged.
     engine::Event<ControlState> OnUpdateCurrentStateEvent;
 
     void OnCreate() override;
@@ -37,10 +36,10 @@ public:
     void OnFocus(bool focused) override;
 
 protected:
-    /// Switches the controls. Comes from the first frame on, while the component is enabled.
+    /// Switches the controls. Called from the first frame on, while the component is enabled.
     virtual void OnUpdateCurrentStateHandler(ControlState state) = 0;
 
-    /// Shows the cursor, or captures the mouse for looking around. Fingers need neither.
+    /// Shows the cursor, or captures the mouse for looking around. Touch input needs neither.
     void SetActiveCursor(bool visible);
 
 private:
@@ -58,5 +57,5 @@ private:
     bool _isInit = false;
     bool _isActive = false;
     bool _cursorVisible = true;
-    bool _waitingForCursorClick = false;  ///< the player left the game, and captures the mouse by a click
+    bool _waitingForCursorClick = false;  ///< the game lost focus; a click recaptures the mouse
 };

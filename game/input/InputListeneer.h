@@ -1,5 +1,5 @@
-// Where all input reaches the game. There is one source, for keyboard and mouse or for fingers; the rest of the game
-// subscribes to the events or reads the last records, and never knows which it is.
+// The game's single input entry point. There is one source, keyboard and mouse or touch; the rest of the game
+// subscribes to the events or reads the last records, without knowing which.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -12,7 +12,7 @@ class InputListeneer {
 public:
     virtual ~InputListeneer() = default;
 
-    /// Null until the start has got that far.
+    /// Null until startup creates it.
     static InputListeneer* Instance();
 
     // The last records. All are empty at first, and none is ever cleared.
@@ -22,7 +22,7 @@ public:
     static const ::InputMainControol& InputMainControol();
     static const ::InputEnvironment& InputEnvironment();
 
-    // Raised when the record has changed. A handler that fails is logged, and the others still run.
+    // Raised when the record has changed. A handler that throws is logged, and the others still run.
     static engine::Event<const ::InputMotion&>& OnUpdateInputMotion();
     static engine::Event<const ::InputRotation&>& OnUpdateInputRotation();
     static engine::Event<const ::InputWeapons&>& OnUpdateInputWeapons();
@@ -41,7 +41,7 @@ public:
     /// Makes this the source of the process.
     virtual void Init();
 
-    // For the sources. A record that equals the last one is not told again.
+    // For the sources. A record that equals the last one raises no event.
     static void SetInputMotion(const ::InputMotion& input);
     static void SetInputRotation(const ::InputRotation& input);
     static void SetInputWeapons(const ::InputWeapons& input);

@@ -9,7 +9,7 @@ class InputListeneerPc : public InputListeneer {
 public:
     static constexpr float LookCoefficient = 0.12f;
 
-    /// Also tells which keys there are while another source is in use.
+    /// Also provides the key bindings while another source is in use.
     static ::PlayerInput& PlayerInput();
     /// Letters then belong to a text field.
     static bool IsTyping();

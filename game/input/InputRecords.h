@@ -1,4 +1,4 @@
-// What the player does in a frame, told in the same words by every source of input.
+// One frame of player input, in the same form for every input source.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -11,7 +11,7 @@ struct InputButton {
 
     bool operator==(const InputButton&) const = default;
 
-    /// What either of them says, and what both say.
+    /// The OR and the AND of two buttons.
     static InputButton Max(const InputButton& a, const InputButton& b) {
         return {a.pressUp || b.pressUp, a.pressDown || b.pressDown, a.pressed || b.pressed};
     }
@@ -32,7 +32,7 @@ struct InputMotion {
 };
 
 struct InputRotation {
-    engine::Vector2 rotate{0};            ///< by how much to look further down (x) and to the right (y)
+    engine::Vector2 rotate{0};            ///< look delta: down (x) and right (y)
     bool lobbyCameraRotation = false;     ///< turns the view in the lobby too
     bool isActiveRotationMobile = false;  ///< a finger is on the pad for looking
 

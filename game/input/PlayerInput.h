@@ -1,4 +1,4 @@
-// What keys, mouse and gamepad do in the game. Who shows the player a key asks here which it is.
+// The keyboard, mouse and gamepad bindings. UI that shows a key looks it up here.
 #pragma once
 
 #include "engine/input/InputActions.h"

@@ -18,11 +18,11 @@ public:
     static constexpr double StageMinDisplaySeconds = 1;
     static constexpr size_t StageQueueLimit = 3;
 
-    // All of these act on the screen that was made last. Only SetStage can do without one.
+    // All of these act on the screen that was made last. Only SetStage works without a screen.
 
     static bool IsInit();
 
-    using Text = std::function<std::string()>;  ///< asked again when the language changes
+    using Text = std::function<std::string()>;  ///< called again when the language changes
     static Text TextOf(std::string key);
 
     /// With the standard text.
@@ -32,7 +32,7 @@ public:
     static void SetMainTxt(Text text);
     static void Hide();
 
-    /// Each is shown for a while; of those that come meanwhile, the latest few.
+    /// Each stage is shown for a minimum time; only the latest few are queued meanwhile.
     static void SetStage(LoadStage stage);
 
     void OnCreate() override;
@@ -46,5 +46,5 @@ private:
 
     std::deque<LoadStage> _stageQueue;
     LoadStage _lastQueuedStage = LoadStage::None;
-    std::optional<double> _stageShownAt;  ///< none: the next may come at once
+    std::optional<double> _stageShownAt;  ///< nullopt: the next can be shown immediately
 };

@@ -1,4 +1,4 @@
-// Changes the scene behind the load screen, which goes once the new one is there.
+// Changes the scene behind the load screen, which hides once the new scene is loaded.
 #pragma once
 
 #include <string>

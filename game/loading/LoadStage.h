@@ -1,4 +1,4 @@
-// How far a load has come. The load screen tells each with the text "LoadScreen.Stage." and the name.
+// Load stages. The load screen shows each with the text "LoadScreen.Stage." plus its name.
 #pragma once
 
 #include <boost/describe/enum.hpp>

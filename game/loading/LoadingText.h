@@ -1,4 +1,4 @@
-// A text with running dots after it.
+// A text with animated dots after it.
 #pragma once
 
 #include "engine/ui/Label.h"

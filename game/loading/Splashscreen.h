@@ -1,5 +1,5 @@
-// Where every part of the game says that the player waits for it. Once the app layer is there, its loading screen
-// decides what is shown; until then this does.
+// Every system reports here when it keeps the player waiting. Once the app layer exists, its loading screen decides
+// what is shown; until then this does.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -7,7 +7,7 @@
 #include "game/loading/LoadStage.h"
 #include "game/loading/SplashStage.h"
 
-/// What the app layer hears of the waits.
+/// The app layer's interface for these reports.
 class ISplashscreenOwner {
 public:
     virtual ~ISplashscreenOwner() = default;
@@ -27,13 +27,13 @@ public:
 
     static void Waiting(SplashStage stage);
     static void Stage(LoadStage stage);
-    /// Something moves on, however little.
+    /// Reports progress, however small.
     static void Step();
     static void Hide();
-    /// A step of the start failed for good.
+    /// A startup step failed permanently.
     static void Failed(SplashStage stage, AnalyticsErrorCode errorCode);
 
-    // For the app layer: from then on it hears of everything, and shows and hides the picture itself.
+    // For the app layer: from then on it receives every report, and shows and hides the picture itself.
 
     /// The owner lives as long as the process.
     static void Install(ISplashscreenOwner& owner);

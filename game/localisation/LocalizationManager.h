@@ -17,7 +17,7 @@ using Tessaro::Language;
 
 class LocalizationManager {
 public:
-    /// The tokens take the places of {T0}, {T1} and so on. May be asked once the SDK layer is ready.
+    /// The tokens replace {T0}, {T1} and so on. Available once the SDK layer is ready.
     template <class... Tokens>
     static std::string GetText(std::string_view key, const Tokens&... tokens) {
         return GetText(key, std::vector<std::string>{fmt::format("{}", tokens)...});
@@ -25,7 +25,7 @@ public:
     static std::string GetText(std::string_view key, const std::vector<std::string>& tokens);
 
     static Language CurrentLanguage();
-    /// Holds at once and for this run.
+    /// Applies immediately, for this run.
     static void SetLanguage(Language language);
     static engine::Event<>& OnLanguageChanged();
 };

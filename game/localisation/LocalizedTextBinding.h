@@ -1,4 +1,4 @@
-// Keeps a label in the player's language. Once somebody else writes on the label, the binding leaves it alone.
+// Keeps a label in the player's language. Once other code sets the label's text, the binding leaves it alone.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -8,7 +8,7 @@ class LocalizedTextBinding : public engine::Component {
 public:
     using Translate = std::function<std::string()>;
 
-    /// Writes what the function gives, now and after every change of the language. Nothing happens without a label.
+    /// Sets the function's result as the text, now and after every language change. Does nothing for a null label.
     static void SetText(engine::Ref<engine::Label> text, Translate translate);
     template <class... Tokens>
     static void SetText(engine::Ref<engine::Label> text, std::string key, const Tokens&... tokens) {

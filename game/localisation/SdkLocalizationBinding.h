@@ -1,4 +1,4 @@
-// Shows the localised components of its object anew when the language changes.
+// Refreshes its object's localised components when the language changes.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -30,7 +30,7 @@ std::string DurationRule(double minimum) {
     return fmt::format("whole milliseconds from {:.0f} to {:.0f}", minimum, MaxDuration);
 }
 
-/// Reads the members of the section one by one, and then knows which of them nobody asked for.
+/// Reads the members of the section one by one, and tracks which were never read.
 class SectionReader {
 public:
     SectionReader(const Json& section, std::vector<std::string>& problems) : _section(section), _problems(problems) {}
@@ -45,7 +45,7 @@ public:
         }
     }
 
-    /// As a time-out, but there may also be none.
+    /// Like a timeout, but may also be zero.
     void Delay(const char* key, double& seconds) {
         const Json* value = Take(key);
         if (!value) return;

@@ -10,14 +10,14 @@
 
 namespace Project::App {
 
-/// Durations are in seconds of real time, in the section in whole milliseconds. Whoever works by a policy keeps a copy.
+/// Durations are real-time seconds here, and whole milliseconds in the JSON. Each user keeps its own copy.
 struct ConnectionPolicy {
     using Schedule = std::vector<double>;  ///< the pause after the first failure, the second, ...
 
     static constexpr const char* SectionName = "CONNECTION_POLICY";
 
     Schedule retryDelays{1, 2, 4, 8, 16, 30};  ///< of the node, the HTTP API, node requests and lobby seats
-    double retryJitter = 0.3;                  ///< how far each delay of a schedule may be off, as a share of it
+    double retryJitter = 0.3;                  ///< random variation of each delay, as a fraction of it
     double noInternetRetryInterval = 3;
 
     double badgeDelay = 3;            ///< offline for this long: the badge shows, and actions count as unavailable
@@ -27,7 +27,7 @@ struct ConnectionPolicy {
 
     double pingInterval = 30;
     double pingTimeout = 10;
-    double resumePingTimeout = 5;    ///< right after the app comes back
+    double resumePingTimeout = 5;    ///< right after the app resumes
     double nodeRequestTimeout = 10;  ///< also of the hello and of region pings
 
     int roomEnterAttempts = 2;
@@ -42,23 +42,23 @@ struct ConnectionPolicy {
 
     double probeTimeout = 3;
     double probeResultTtl = 5;
-    /// The first answers 204 without a body, so that a captive portal gives itself away. The second is any large site.
+    /// The first answers 204 without a body, so that a captive portal can be detected. The second is any large site.
     std::vector<std::string> internetProbeUrls{"https://connectivitycheck.gstatic.com/generate_204",
                                                "https://www.wikipedia.org/"};
 
     double retryButtonMinInterval = 3;
     double maintenanceRetryInterval = 30;
     double heldSaveRetryInterval = 30;
-    double tokenRefreshThreshold = 0.1;  ///< a token is renewed when less than this share of its life is left
+    double tokenRefreshThreshold = 0.1;  ///< a token is renewed when less than this fraction of its life is left
     double loadingStallTimeout = 40;
 
     static const ConnectionPolicy& Default();
 
-    /// What cannot be accepted keeps its default and adds a line to the problems.
+    /// Invalid values keep their default and add a line to the problems.
     static ConnectionPolicy FromPlayerSettings(std::string_view playerSettingsJson, std::vector<std::string>& problems);
     static ConnectionPolicy FromSection(const engine::Json& section, std::vector<std::string>& problems);
 
-    /// The pause after so many failures in a row; further ones keep the last entry. `unitRandom` is from 0 to 1.
+    /// The delay after that many consecutive failures; further ones reuse the last entry. `unitRandom` is from 0 to 1.
     double Delay(const Schedule& schedule, int failedAttempts, double unitRandom) const;
     double RetryDelay(int failedAttempts, double unitRandom) const {
         return Delay(retryDelays, failedAttempts, unitRandom);

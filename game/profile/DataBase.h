@@ -31,18 +31,18 @@ struct StaticData {
     std::shared_ptr<CharacterSkinsStorage> characterSkinsStorage;
     std::shared_ptr<RatingSpriteCollection> ratingSpriteCollection;
     std::shared_ptr<MobileControlsLayoutDefaults> mobileControlsLayouts;
-    bool isGameReadyComplete = false;  ///< the first scene that the player can act in has said so
+    bool isGameReadyComplete = false;  ///< set by the first playable scene
 };
 
 class DataBase {
 public:
-    /// Raises MissingReference until a profile has been loaded. A later load puts another one here; who still holds the
-    /// old one can use it, but changes nothing that is saved.
+    /// Throws MissingReference until a profile is loaded. A later load replaces it; the old one stays usable, but
+    /// changes to it are not saved.
     static ::PlayerData& PlayerData();
     static bool HasPlayerData();
     static void SetPlayerData(std::unique_ptr<::PlayerData> data);
 
-    /// Raises MissingReference until the start has got that far.
+    /// Throws MissingReference until startup has loaded it.
     static ::StaticData& StaticData();
     static bool HasStaticData();
     static void SetStaticData(::StaticData data);

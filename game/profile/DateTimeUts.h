@@ -1,4 +1,4 @@
-// The game clock, which every rule about days and periods follows: the time in UTC, moved by what a tester set.
+// The game clock, which every rule about days and periods follows: the time in UTC, plus a tester's offset.
 #pragma once
 
 #include "engine/text/TimeText.h"

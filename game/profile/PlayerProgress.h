@@ -1,5 +1,5 @@
-// What follows the player from device to device: everything earned, owned, chosen and finished. The server keeps it.
-// Its owner changes a record in place and then saves the profile.
+// The player's cross-device progress: everything earned, owned, chosen and finished. The server keeps it. Its owner
+// changes a record in place and then saves the profile.
 #pragma once
 
 #include "game/profile/records/CharacterSkinsData.h"
@@ -25,14 +25,14 @@ struct SavedAnalyticsEvents {
 };
 BOOST_DESCRIBE_STRUCT(SavedAnalyticsEvents, (), (events))
 
-/// Starts as a new player's. Stays where it was made, since the weapon storages know each other.
+/// Defaults to a new player's. Must not move, since the weapon storages point to each other.
 struct PlayerProgress {
     static constexpr const char* StandardSkinKey = "Standard";  ///< the skin that comes with a weapon or character
 
     PlayerProgress() { weaponUnlockedStorage.BindSelection(weaponSelectStorage); }
     PlayerProgress(const PlayerProgress&) = delete;
 
-    /// Sends it on its way to the server.
+    /// Queues a save to the server.
     void Save();
 
     WeaponUnlockedStorageData weaponUnlockedStorage;
@@ -50,8 +50,8 @@ struct PlayerProgress {
     MobileControlsData mobileControls;
     int32_t nicknameChangeCount = 1;  ///< changes left
 
-    int32_t playerRating = 0;                           ///< told by the server, never saved
-    std::map<std::string, std::string> unknownMembers;  ///< of other builds: JSON texts, kept as they came
+    int32_t playerRating = 0;                           ///< sent by the server, never saved
+    std::map<std::string, std::string> unknownMembers;  ///< from other builds: JSON kept verbatim
 };
 BOOST_DESCRIBE_STRUCT(PlayerProgress, (),
                       (weaponUnlockedStorage, weaponSelectStorage, characterSkins, rewardSkin, preMatchWeaponOffer,

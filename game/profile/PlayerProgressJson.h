@@ -1,5 +1,5 @@
-// The profile as JSON. What the text lacks keeps its default, what it has replaces the default as a whole, and what
-// this build does not know goes out again as it came in.
+// The profile as JSON. Missing members keep their defaults, present ones replace the default entirely, and unknown ones
+// round-trip unchanged.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -11,7 +11,7 @@ struct PlayerProgress;
 class PlayerProgressJson {
 public:
     static std::string Serialize(const PlayerProgress& progress);
-    /// None for a blank text. Raises a JsonError when the text is no profile.
+    /// Null for blank text. Throws a JsonError if the text is not a profile.
     static std::shared_ptr<PlayerProgress> Deserialize(std::string_view json);
     static std::shared_ptr<PlayerProgress> FromJson(const engine::Json& json);
     static std::shared_ptr<PlayerProgress> Clone(const PlayerProgress& progress);

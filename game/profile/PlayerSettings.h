@@ -1,5 +1,4 @@
-// What belongs to the device and never leaves it: sound, the chosen weapons, control and graphics options. The setters
-// do not save.
+// Device-local settings: sound, the chosen weapons, control and graphics options. The setters do not save.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -64,7 +63,7 @@ struct GraphicsSettingsData {
     int32_t qualityLevel = 1;
     int32_t frameRate = 144;
 
-    /// Makes the engine draw like this.
+    /// Applies these settings to the engine.
     void Apply() const;
     /// A level counts from the lowest one of this kind of device.
     static void ApplyQuality(int32_t level);

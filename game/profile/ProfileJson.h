@@ -1,4 +1,4 @@
-// How the records of the profile and of the device's settings are spelled. Include this in source files only.
+// The JSON mapping of the profile and device settings. Include this in source files only.
 #pragma once
 
 #include "engine/json/Records.h"

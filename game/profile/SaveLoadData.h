@@ -1,4 +1,4 @@
-// Between the game and what stores its data: the profile goes to the server, the settings stay on the device.
+// Loads and saves the game's data: the profile goes to the server, the settings stay on the device.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -18,7 +18,7 @@ public:
 
     static void SaveData(PlayerProgress& progress);
     static void SaveData(const PlayerSettings& settings);
-    /// The defaults when nothing is stored. Raises a JsonError when the stored text is damaged.
+    /// The defaults when nothing is stored. Throws a JsonError when the stored text is damaged.
     static PlayerSettings LoadSettings();
     static void SaveAllProgress();
     /// Everything that this device stores, not only the settings.

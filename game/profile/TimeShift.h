@@ -8,7 +8,7 @@
 class TimeShift {
 public:
     static engine::Ticks Offset();
-    /// Takes over what is stored. Run before the first scene.
+    /// Loads the stored offset. Run before the first scene.
     static void Load();
     /// Keeps whole seconds, as many as the store can hold.
     static void Set(engine::Ticks offset);

@@ -1,4 +1,4 @@
-// Tells the place where the game is published what players do.
+// Reports player actions to the publishing platform.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +20,7 @@ public:
     virtual void SendAnalyticRewardAdShowed(const std::string& nameRewardAd) = 0;
 };
 
-/// Android's store wants to know nothing.
+/// Android's store takes no analytics.
 class AnalyticManagerAndroid final : public AnalyticManager {
 public:
     void SendAnalyticCustom(const std::string&, const Value&) override {}

@@ -1,5 +1,4 @@
-// The older way to tell what players do: a named value for the place where the game is published. The game's own
-// collector hears of it through RAnalytics.
+// Legacy analytics: a named value for the publishing platform. The game's own collector receives it through RAnalytics.
 #pragma once
 
 #include "engine/text/EnumNames.h"

@@ -1,4 +1,4 @@
-// What the game tells the platform that it is published on, and asks of it.
+// The game's interface to its publishing platform.
 #pragma once
 
 #include "engine/frame/Time.h"
@@ -19,7 +19,7 @@ public:
     /// Offers the mini-games to the player.
     void ShowMinigamesPopup();
 
-    // Web portals have more to say to these. Android knows no names and no invitations, and asks for reviews itself.
+    // These mainly serve web portals. Android has no names or invitations, and asks for reviews itself.
 
     engine::Task<std::string> GetPlayerNameAsync() const { co_return ""; }
     bool IsModerationCompleted() const { return true; }

@@ -1,4 +1,4 @@
-// The languages that the game speaks. The numbers are stored and sent.
+// The languages that the game supports. The numbers are stored and sent.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -12,7 +12,7 @@ namespace Tessaro {
 enum class Language : int32_t { Russian = 0, English = 1, German = 2, Spanish = 3, Turkish = 4, Japanese = 5 };
 BOOST_DESCRIBE_ENUM(Language, Russian, English, German, Spanish, Turkish, Japanese)
 
-/// Of something that exists once for each language, that of this one; the English where it is missing or empty.
+/// Picks this language's variant, falling back to English if it is missing or empty.
 template <class T>
 const T& InLanguage(Language language, const T& russian, const T& english, const T& german, const T& spanish,
                     const T& turkish, const T& japanese) {

@@ -14,7 +14,7 @@ namespace Tessaro {
 struct LocalisationData {
     std::string Key;  ///< in any case
     std::string RussianText;
-    std::string EnglishText;  ///< stands in for every other one that is empty
+    std::string EnglishText;  ///< the fallback for empty translations
     std::string SpanishText;
     std::string GermanText;
     std::string TurkishText;
@@ -30,11 +30,11 @@ class LocalisationManager {
 public:
     using Tables = std::vector<std::shared_ptr<LocalisationDataSO>>;
 
-    /// The first row of a key holds.
+    /// For duplicate keys, the first row wins.
     LocalisationManager(Language language, Tables tables);
 
-    /// {T0}, {T1} and so on are replaced by the tokens, one after the other. A missing key is logged and stands for
-    /// its text.
+    /// {T0}, {T1} and so on are replaced by the tokens, one after the other. A missing key is logged and used as the
+    /// text.
     std::string GetText(std::string_view key, const std::vector<std::string>& tokens = {}) const;
 
 private:

@@ -1,5 +1,5 @@
-// Through which the mini-games take money from the player and pay rewards out. The game installs how; until then there
-// is nothing to pay with, and rewards are lost.
+// The wallet through which mini-games charge the player and pay rewards. The game installs it; until then nothing can
+// be paid, and rewards are lost.
 #pragma once
 
 #include "game/sdk/minigames/RewardEnum.h"

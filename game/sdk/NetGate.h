@@ -1,4 +1,4 @@
-// What the game asks of the world outside its own servers: the time, and how the platform calls the player.
+// External lookups beyond the game's own servers: the time, and the player's platform name.
 #pragma once
 
 #include "engine/frame/Time.h"

@@ -33,7 +33,7 @@ public:
         Write(engine::WriteRecord(data, {}));
     }
 
-    /// An object with members, or a list. Says in the log what is wrong.
+    /// Accepts a non-empty object or an array. Logs what is wrong.
     static bool IsValidJson(const std::string& jsonString);
 
 private:

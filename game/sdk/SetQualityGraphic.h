@@ -1,4 +1,4 @@
-// The quality of the picture that a player chose before the game kept graphics settings of its own.
+// The legacy graphics quality setting, from before the game had its own.
 #pragma once
 
 namespace Tessaro {

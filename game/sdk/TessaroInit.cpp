@@ -60,7 +60,7 @@ Task<> TessaroInit::Start() {
     } catch (const std::exception& error) {
         SdkInitializationAnalytics::Failed(error);
         Log::Exception(error);
-        SwitchLanguage(_language);  // the player has to be told that nothing moves
+        SwitchLanguage(_language);  // the player has to be told that startup has stopped
     }
 }
 

@@ -1,5 +1,5 @@
-// The root of the in-house SDK layer, which stands between the game and the platform that it is published on. Part of
-// the first scene; there is one in a process, and it outlives every scene.
+// The root of the in-house SDK layer, which sits between the game and the platform that it is published on. Part of the
+// first scene; there is one in a process, and it outlives every scene.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -24,7 +24,7 @@ public:
     // Set by the scene
     Tessaro::BuildType BuildType = Tessaro::BuildType::Android;
     Tessaro::Platform _platform = Tessaro::Platform::None;
-    bool _isEnableTextSwitcher = false;  ///< a tool that hides all texts, for pictures of the game
+    bool _isEnableTextSwitcher = false;  ///< a tool that hides all texts, for screenshots
 
     static constexpr const char* SDK_VERSION = "1.16.5";
 
@@ -33,13 +33,13 @@ public:
     static bool IsInitialized();
     /// Also true after a start that failed.
     static bool HasTexts() { return Instance() && Instance()->_localisationManager; }
-    /// A portal's page tells of the Escape key.
+    /// Raised when a portal's page reports the Escape key.
     static engine::Event<>& OnEscapeButtonPressedEvent();
 
     Tessaro::Platform Platform() const { return _platform; }
     /// The player has a touch screen in place of keyboard and mouse.
     bool IsMobile() const;
-    /// What the game speaks, and the device's own, in English.
+    /// The game's language, and the device's own, named in English.
     Tessaro::Language Language() const { return _language; }
     const std::string& RawLang() const { return _rawLang; }
     // Only portals have these.

@@ -1,4 +1,4 @@
-// The look of a player's body, and how players come by it.
+// The look of a player's body, and how players obtain it.
 #pragma once
 
 #include "game/skins/WeaponSkinData.h"
@@ -21,7 +21,7 @@ enum class CharacterPartBootsType : int32_t { Standard = 0, VersionA = 1, Versio
 BOOST_DESCRIBE_ENUM(CharacterPartBootsType, Standard, VersionA, VersionB)
 
 struct CharacterSkinData {
-    std::string key;  ///< also that of the skin's name in the tables of texts
+    std::string key;  ///< also the localisation key of the skin's name
     engine::SpriteRef sprite;
 
     engine::MaterialRef jacket;

@@ -9,7 +9,7 @@ public:
     // Set by the scene
     std::vector<engine::Ref<engine::Renderer>> renderers;
 
-    /// Without any, every renderer gets back what it had from the start.
+    /// An empty list restores the renderers' original materials.
     void SetMaterials(const std::vector<engine::MaterialRef>& materials);
     /// Shows or hides the part; its object stays as it is.
     void SetActive(bool isActive);

@@ -7,7 +7,7 @@ class CharacterSkinSetController {
 public:
     explicit CharacterSkinSetController(int maxCount) : _maxCount(maxCount) {}
 
-    /// One that nobody uses, by chance; any when all are in use.
+    /// A random unused skin; any skin if all are in use.
     int GetSkinIndex();
     void ReturnSkin(int index);
 

@@ -6,7 +6,7 @@
 
 class CharacterSkinSetter : public engine::Component {
 public:
-    /// The model keeps its look until the skin is there, and for good when there is no such skin.
+    /// The model keeps its look until the skin has loaded, or permanently if there is no such skin.
     void SetSkin(std::string key);
 
 protected:
@@ -22,7 +22,7 @@ private:
 class CharacterSkinSetterTPS : public CharacterSkinSetter {
 public:
     // Set by the scene
-    engine::Ref<HitBlink> hitBlink;  ///< is kept to the renderers that are seen
+    engine::Ref<HitBlink> hitBlink;  ///< kept in sync with the visible renderers
     engine::Ref<engine::Renderer> jacket;
     std::vector<engine::Ref<engine::Renderer>> arms;
     std::vector<engine::Ref<engine::Renderer>> legs;

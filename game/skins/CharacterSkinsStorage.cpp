@@ -14,7 +14,7 @@ Task<> CharacterSkinsStorage::Init() {
     DebugMode::Log("Starting loading CharacterSkins...");
     ReleaseLoadedSkins();
     const auto containers = categories;
-    std::vector<Task<Skin>> loads;  // side by side: each takes a frame at least
+    std::vector<Task<Skin>> loads;  // in parallel: each takes at least a frame
     for (const auto& container : containers) {
         for (const ItemReferences& item : container.itemsReferences) {
             loads.push_back(item.reference.IsValid() ? LoadAsset(item.reference) : Task<Skin>::FromResult(nullptr));

@@ -1,4 +1,4 @@
-// The catalogue of character skins. Its order is what the network counts by, so all clients and servers share it.
+// The catalogue of character skins. Its order defines the network indices, so all clients and servers share it.
 #pragma once
 
 #include "game/base/inhouse/AddrUsageHandle.h"
@@ -33,13 +33,13 @@ public:
     bool IsLoaded() const { return _isLoaded; }
     void ReleaseLoadedSkins();
 
-    // These wait as long as the answer may still be loading. What is not there is logged and null.
+    // These wait while the skin may still be loading. A missing skin is logged and returns null.
 
     engine::Task<Skin> GetSkinAsync(std::string key, engine::CancellationToken token = {});
     engine::Task<Skin> GetSkinAsync(int index, engine::CancellationToken token = {});
     engine::Task<std::vector<Skin>> GetSkinsAsync(CSkinCategoryType category, engine::CancellationToken token = {});
 
-    // An index counts through all categories, also what could not be loaded. These answer at any time.
+    // Indices run across all categories, including skins that failed to load. These work at any time.
 
     /// 0, with an error in the log, for an unknown key.
     int GetIndexOfKey(std::string_view key) const;

@@ -1,4 +1,4 @@
-// The look of a weapon and of its shots, and how players come by it.
+// The look of a weapon and of its shots, and how players obtain it.
 #pragma once
 
 #include "engine/assets/AssetReference.h"
@@ -16,7 +16,7 @@ enum class SkinUnlockType : int32_t {
 };
 BOOST_DESCRIBE_ENUM(SkinUnlockType, Purchase, Other, Reward)
 
-/// What one set of renderers wears, one material for each of their parts.
+/// The materials for one set of renderers, one for each of their parts.
 struct SkinMaterials {
     std::vector<engine::MaterialRef> materials;
 };

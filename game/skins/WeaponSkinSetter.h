@@ -6,13 +6,13 @@
 
 class WeaponSkinSetter : public engine::Component {
 public:
-    /// Renderers that wear the same.
+    /// Renderers that share the same materials.
     struct RendererSet {
         std::vector<engine::Ref<engine::Renderer>> renderers;
     };
 
     // Set by the scene
-    std::vector<RendererSet> renderersSet;  ///< each wears the skin's materials of the same place
+    std::vector<RendererSet> renderersSet;  ///< each uses the skin's materials at the same index
 
     /// A skin that doesn't fit the model changes nothing.
     void SetSkin(const WeaponSkinData& skin);

@@ -1,4 +1,4 @@
-// The way to another name, in three panels: type it and see whether it is free, confirm it, done.
+// The rename window, in three panels: type it and see whether it is free, confirm it, done.
 #pragma once
 
 #include "engine/ui/controls/InputField.h"

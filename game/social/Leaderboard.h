@@ -35,7 +35,7 @@ public:
 
 private:
     engine::Task<> RefreshAsync();
-    /// Into the cache; whether that worked.
+    /// Loads into the cache; returns whether it succeeded.
     engine::Task<bool> Load();
 
     std::optional<LeaderboardData> _data;

@@ -1,4 +1,4 @@
-// What the screens about other players share. They only send requests, and redraw when a service tells of a change.
+// What the screens about other players share. They only send requests, and redraw when a service reports a change.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -15,14 +15,14 @@ class SocialUi {
 public:
     static int32_t Rating(std::optional<double> rating);
     static engine::SpriteRef Badge(std::optional<double> rating);
-    /// None for a text that is no number.
+    /// nullopt if the text is not a number.
     static std::optional<int64_t> ParseId(std::string_view text);
 
     static InviteButtonState InviteState(const Project::Net::Services::PartyService* party, int64_t playerId,
                                          bool inLobby, bool inParty, Project::Contracts::FriendCompat compat);
     static bool FriendActionsOn();
 
-    // Nobody waits for these: the services tell how they went.
+    // Fire and forget: the services report the outcome.
     static void Invite(int64_t playerId, std::string name, std::string source);
     static void Friend(Project::Net::Services::FriendAction action, int64_t playerId);
 };

@@ -1,4 +1,4 @@
-// Shows the way to the log console, once it is known whether players of this build may see it.
+// Shows the log console's opener, once it is known whether players of this build may see it.
 #pragma once
 
 #include "engine/scene/Component.h"

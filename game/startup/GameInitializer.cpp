@@ -163,7 +163,7 @@ Task<> GameInitializer::InitializeTessaroSdk() {
     DebugMode::Log("TessaroInit is Init");
 }
 
-/// Others find the catalogues at once, and whether they are loaded.
+/// Other code can find the catalogues immediately and check whether they are loaded.
 Task<> GameInitializer::InitializeStorages() {
     auto skins = _characterSkinsStorage->Init();
     auto weapons = _weaponStorege->Init(LoadWeaponConfig());

@@ -28,9 +28,9 @@ public:
 
     static constexpr float MobileMaximumDeltaTime = 0.1f;
 
-    /// Before the first scene: the start ends in this scene, in place of the tutorial and the lobby.
+    /// Before the first scene: makes startup end in this scene instead of the tutorial and the lobby.
     static void StartIn(std::string scene);
-    /// The start has come to its end. Stays false when it failed.
+    /// Startup has finished. Stays false if it failed.
     static bool IsInitialized();
     engine::Event<> OnInitialized;
 

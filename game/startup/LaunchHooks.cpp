@@ -23,7 +23,7 @@
 #include "game/testing/bridge/BridgeHost.h"
 #include "game/testing/qa/window/TestWindow.h"
 
-// Each in its place: a tester's settings hold before anybody reads what they change.
+// Order matters: a tester's settings must apply before anything reads them.
 
 void LaunchHooks::BeforeFirstScene() {
     TesterMode::LoadAtLaunch();

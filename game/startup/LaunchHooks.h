@@ -1,9 +1,9 @@
-// What runs by itself whenever the app is launched.
+// Hooks that run on every app launch.
 #pragma once
 
 class LaunchHooks {
 public:
-    /// Sees to it that what belongs after the first scene follows by itself.
+    /// Also schedules the hooks that run after the first scene.
     static void BeforeFirstScene();
 
 private:

@@ -35,7 +35,7 @@ constexpr double FirebaseTimeout = 10;
 
 ConnectionStatusPresenter& Status() { return *ClientApp::App()->status; }
 
-/// What the player and the analytics are told of a login that failed.
+/// The error code of a failed login, for the player and analytics.
 std::string CodeOf(const LoginResult& login) {
     return login.code.empty() ? engine::EnumName(login.outcome) : login.code;
 }

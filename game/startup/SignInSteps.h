@@ -1,5 +1,5 @@
-// From the remote configuration to the player's profile: the part of the start that needs the backend. Whatever fails
-// is told to the player, who may have it tried again.
+// From the remote configuration to the player's profile: the part of startup that needs the backend. Failures are shown
+// to the player, who can retry.
 #pragma once
 
 #include "engine/core/Ref.h"

@@ -18,7 +18,7 @@ public:
 
     static constexpr int BuildIndex = 1;
 
-    /// Where the player goes first, in place of the lobby. Holds for one start.
+    /// Where the player goes first, in place of the lobby. Applies to one start.
     static void RequestFirstConnection(GameModeType mode);
     /// For tools: goes to that mode, as its button would.
     static void StartForClient(GameModeType mode);

@@ -17,7 +17,7 @@ enum class TutorialLaunchMode {
 };
 BOOST_DESCRIBE_ENUM(TutorialLaunchMode, Auto, Always, Never)
 
-/// The decision and the load of the content, which go on beside the rest of the start.
+/// The tutorial decision and content load, which run in parallel with the rest of startup.
 struct TutorialPreparation {
     std::shared_ptr<const TutorialSettings> Settings;
     /// True when the tutorial is to be played, and the load has begun.

@@ -10,7 +10,7 @@ class TutorialRewards {
 public:
     static constexpr WeaponKey SkinWeapon = WeaponKey::SCAR;
 
-    /// The reward and the mark of completion go into the same save. False for a profile that has the mark.
+    /// The reward and the completion flag go into the same save. False if the profile already has the flag.
     static bool Grant(const TutorialSettings& settings);
     /// Gives the save that much time to reach the server. One that takes longer stays queued.
     static engine::Task<> FlushAsync(float timeoutSeconds, engine::CancellationToken cancellation);

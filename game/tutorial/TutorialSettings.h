@@ -32,7 +32,7 @@ struct TutorialSettings {
 
     // Aiming
     float StandingEnemyHealth = 150;
-    float TurnDegreesForSubtitle = 15;  ///< of turning, after which the card tells how to fire
+    float TurnDegreesForSubtitle = 15;  ///< degrees of turning before the card explains firing
     float SwipeHintDelaySeconds = 1.6f;
     float OffscreenHintSeconds = 2.5f;  ///< without the enemy in view, after which the turn hint returns
     float AimDoneDelaySeconds = 0.7f;

@@ -5,7 +5,7 @@
 
 struct TutorialTexts {
     using Key = const char*;
-    /// Gives a text in the language of the moment.
+    /// Returns a text in the current language.
     using Translate = std::function<std::string()>;
 
     static constexpr Key Header = "FST_HEADER";       ///< step number, step count

@@ -6,7 +6,7 @@ namespace UI {
 class ICloseButtonHandler {
 public:
     virtual ~ICloseButtonHandler() = default;
-    /// While it is false the key does nothing, for what lies below neither.
+    /// While false, the back key does nothing, not even for windows below.
     virtual bool CanCloseHotButton() const { return true; }
 };
 

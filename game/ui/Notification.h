@@ -1,5 +1,5 @@
 // The one place for short messages: each slides in, stays for a moment and fades. The next one waits until the one
-// before it has come in.
+// before it has slid in.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -10,7 +10,7 @@
 
 class Notification : public engine::Component {
 public:
-    // Set by the scene. A SwitchingComponent stands on the same object, for the way in.
+    // Set by the scene. A SwitchingComponent is on the same object, for the slide-in.
     engine::Ref<engine::Label> _text;
     engine::Ref<engine::AudioSource> _audio;
     engine::Ref<FadePanel> _fadePanel;  ///< what is seen of it
@@ -18,12 +18,12 @@ public:
     engine::Ref<engine::SceneObject> _endP;
     float _hidingTime = 2;
 
-    using Text = std::function<std::string()>;  ///< asked again when the language changes
+    using Text = std::function<std::string()>;  ///< called again when the language changes
 
-    /// Lost while no scene has a place for messages.
+    /// Dropped while no scene has a Notification.
     static void Send(std::string text);
     static void Send(Text text);
-    /// Messages would be seen now.
+    /// Whether a message would be visible now.
     static bool IsAvailable();
 
     void OnCreate() override;

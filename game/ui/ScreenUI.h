@@ -12,7 +12,7 @@ public:
     virtual void Open();
     virtual void Close() { OnCloseScreen.Raise(*this); }
 
-    // Called by the UiController when the screen comes and goes.
+    // Called by the UiController when the screen is shown and hidden.
     virtual void Show() { Switch(true); }
     virtual void Hide() { Switch(false); }
 
@@ -23,7 +23,7 @@ private:
     void Switch(bool shown);
 };
 
-/// Belongs to a screen without standing in it, and is seen together with it.
+/// UI that belongs to a screen without being its child, and is shown along with it.
 class ScreenSpaceUI : public engine::Component {
 public:
     // Set by the scene

@@ -22,7 +22,7 @@ public:
 
 class StandardWindowHotClose : public StandardWindow, public ICloseButtonHandler {};
 
-/// Asks for a yes or a no. The back key gives neither.
+/// A yes/no confirmation. The back key closes it without an answer.
 class PopUpConfirmation : public PopUp, public ICloseButtonHandler {
 public:
     // Set by the scene

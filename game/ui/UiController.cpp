@@ -16,7 +16,7 @@ static Ref<UiController>& Registered() {
     return instance;
 }
 
-/// The window that tells of trouble with the connection stands over all others, and does not close by a key.
+/// The connection problem window covers all others, and no key closes it.
 static bool IsCoveredByProblem() {
     const auto app = Project::App::ClientApp::App();
     return app && app->status->Window();

@@ -1,5 +1,5 @@
-// Knows what the player sees over the game: one screen, and the windows that are open on it. While they stand in the
-// way it holds the player's controls, and the back key closes them one by one. Each scene with windows has one.
+// Tracks the UI over the game: one screen and its open windows. Locks the player's controls while they block the game,
+// and the back key closes them one by one. Each scene with windows has one.
 #pragma once
 
 #include "game/input/ControlStateRequest.h"
@@ -23,7 +23,7 @@ public:
     /// Pop-ups count too.
     bool HasOpenWindows() const { return !_windows.empty(); }
 
-    /// The main screen came or went.
+    /// The main screen was shown or hidden.
     static engine::Event<bool>& OnSwitchActiveMainScreen();
     /// After every window that opened or closed: whether one is still open, the main menu included.
     engine::Event<bool> OnUpdateFocus;

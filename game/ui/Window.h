@@ -1,5 +1,5 @@
-// The base of everything that opens over the screen. The UiController of the scene keeps count of what is open, and
-// holds the player's controls for it.
+// The base of everything that opens over the screen. The UiController of the scene tracks what is open, and locks the
+// player's controls for it.
 #pragma once
 
 #include "game/input/GameStateController.h"
@@ -8,9 +8,9 @@ namespace UI {
 
 class Window : public engine::Component {
 public:
-    /// What is taken from the player while it is open.
+    /// The controls that are locked while it is open.
     virtual ControlState State() const = 0;
-    /// It goes when the screen behind it changes.
+    /// Whether it closes when the screen behind it changes.
     virtual bool CloseOnScreenChange() const { return true; }
 
     virtual void Open();
@@ -27,7 +27,7 @@ protected:
     // Whether Open and Close switch the window's object on and off.
     virtual bool AutoEnabled() const { return true; }
     virtual bool AutoDisable() const { return true; }
-    /// Whether advertising beside the game makes room for it.
+    /// Whether ad banners are hidden while it is open.
     virtual bool HidesBanners() const { return true; }
 
 private:

@@ -1,4 +1,4 @@
-// Through here every kill becomes known to whoever shows or counts it.
+// Broadcasts every kill to whatever shows or counts it.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -16,7 +16,7 @@ struct PlayerKillInfo {
     uint64_t killerId = 0;
     WeaponKey weaponKey = WeaponKey::None;
     DamageType damageType = DamageType::Default;
-    bool isMe = false;  ///< the player of this device made it
+    bool isMe = false;  ///< the local player made it
 };
 
 struct PlayerDiedInfo {
@@ -26,12 +26,12 @@ struct PlayerDiedInfo {
     bool isMe = false;
 };
 
-/// Without a network nothing is told.
+/// Without a network nothing is reported.
 class KillManager {
 public:
     /// A kill that the server announced.
     static void SI_RegisterKill(uint64_t killerId, uint64_t deadId, WeaponKey weaponKey, DamageType damageType);
-    /// What this device's player hit by itself: a training target.
+    /// A local kill of a training target.
     static void RegisterKill(const std::string& deadName, WeaponKey weaponKey, DamageType damageType);
     static void RegisterDie(const std::string& killerName, WeaponKey weaponKey, DamageType damageType);
 

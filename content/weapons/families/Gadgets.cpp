@@ -1,4 +1,4 @@
-// What changes the room: mines, jump pads and portals.
+// Weapons that place objects: mines, jump pads and portals.
 #include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"

@@ -1,4 +1,4 @@
-// What a gun gives off as it fires.
+// A gun's firing effects.
 #pragma once
 
 #include "content/weapons/modelling/WeaponLooks.h"

@@ -29,7 +29,7 @@ void AddFace(Solid& solid, std::initializer_list<Vector3> corners) {
     }
 }
 
-/// Positive where the way from a over b to c turns left.
+/// Positive if the path a, b, c turns left.
 float Turn(const Vector2& a, const Vector2& b, const Vector2& c) {
     return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
 }

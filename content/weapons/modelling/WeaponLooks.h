@@ -1,4 +1,4 @@
-// What is seen and heard of a weapon, from which the models of both views are built.
+// A weapon's visuals and sounds, from which the models of both views are built.
 #pragma once
 
 #include "content/characters/WeaponMovements.h"

@@ -11,7 +11,7 @@ namespace Modelling {
 /// Aim to Tilt each hold the next, and turn about the grip. Moves use View, Action, Kick, the hands and the parts.
 enum Bone { View, Aim, Sway, Breath, Action, Kick, Tilt, RightHand, LeftHand, Slide, Magazine, Barrel };
 
-/// Away from the rest pose, at a share of the move's time.
+/// An offset from the rest pose, at a fraction of the move's duration.
 struct Key {
     float at;
     engine::Vector3 move{0};  ///< in centimetres
@@ -51,19 +51,19 @@ public:
     const WeaponShape& shape;
     const WeaponData& data;
 
-    /// In place of the move that is under way. Of several for one trigger, the first whose condition holds is made.
+    /// Replaces the current move. Of several for one trigger, the first whose condition holds plays.
     void On(const std::string& trigger, const Move& move, Condition when = nullptr);
     /// Follows the move of that trigger as soon as the condition holds.
     void After(const std::string& trigger, const Move& move, Condition when);
     /// On "Attack", beside the other moves.
     void OnShot(const Move& move);
-    /// What parameters alone decide, such as how far a string is drawn. Moves cover it.
+    /// The pose driven by parameters alone, such as how far a string is drawn. Moves override it.
     void SetStance(Stance stance);
     std::shared_ptr<const engine::AnimationController> Finish() const;
 
     // Moves that many weapons share
 
-    /// Back by so many centimetres and up by so many degrees, with the shot's sound.
+    /// Back by `back` centimetres and up by `rise` degrees, with the shot's sound.
     static Move Recoil(float back, float rise, float seconds);
     /// The magazine leaves in this direction. An empty gun then has its slide pulled by `slideTravel`.
     void OnMagazineReload(const engine::Vector3& out, float slideTravel = 0);
@@ -76,7 +76,7 @@ public:
     engine::Vector3 LeftHandTo(const engine::Vector3& point) const { return point - shape.left->position; }
     /// The left hand carrying the magazine along these keys, from a little before them to a little after.
     std::vector<Track> Carry(const std::vector<Key>& keys) const;
-    /// Of the way to reload with this index, or of the last.
+    /// The times of the reload variant with this index, or of the last one.
     const WSettings::Recharge::Duration& ReloadTimes(size_t index = 0) const;
     float ReloadSeconds(size_t index = 0) const { return ReloadTimes(index).preReload + ReloadTimes(index).postReload; }
     float AttackSeconds() const { return data.settings.timeAttackDelay + data.settings.timeBetweenAttack; }

@@ -8,7 +8,7 @@ namespace WeaponSounds {
 
 using List = std::vector<WeaponAudioSetting>;
 
-inline constexpr float far = 120, near = 35;  ///< where a sound can no longer be heard, in metres
+inline constexpr float far = 120, near = 35;  ///< maximum audible distances, in metres
 
 /// A crack, a boom that halves every `tail` seconds, and its echo.
 engine::Wave Shot(float hertz, float tail);

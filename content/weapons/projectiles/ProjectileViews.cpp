@@ -20,7 +20,7 @@ namespace {
 constexpr uint32_t exoGreen = 0x5CF07A, beamCyan = 0x2FD8FF, frostBlue = 0x7FD8FF, portalViolet = 0xA565FF,
                    minePink = 0xF048D0;
 
-/// No weapon takes notice of this layer, and the borders of a map hold it in.
+/// Weapons ignore this layer, and the borders of a map hold it in.
 int ProjectileLayer() { return Layers::Named("Player Projectile BorderBlocked"); }
 
 template <class View>

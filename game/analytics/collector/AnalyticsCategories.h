@@ -1,4 +1,4 @@
-// Where an event belongs, from the broad to the narrow.
+// An event's categories, from broad to narrow.
 #pragma once
 
 #include <string_view>
@@ -6,10 +6,10 @@
 struct AnalyticsCategory {
     std::string_view c1;
     std::string_view c2;
-    std::string_view c3 = "";  ///< empty where two levels do
+    std::string_view c3 = "";  ///< empty if two levels suffice
 };
 
-/// The third level of "time" is the scope whose time it is.
+/// For "time", the third level is the scope being timed.
 struct AnalyticsCategories {
     static constexpr AnalyticsCategory StartupConfig{"startup", "config"};
     static constexpr AnalyticsCategory StartupTiming{"startup", "timing"};

@@ -1,5 +1,5 @@
-// What every event of this run has in common: who plays, where the player is, and which match is under way. The event
-// builders move it on; the collector copies it into each event.
+// State shared by all events of this run: the player, their location and the current match. The event builders update
+// it; the collector copies it into each event.
 #pragma once
 
 #include "engine/frame/Stopwatch.h"
@@ -24,9 +24,9 @@ public:
         bool IsSet() const { return !matchFlowId.empty(); }
     };
 
-    /// To read. Only the operations below change it.
+    /// Read-only; change it through the functions below.
     static const AnalyticsContext& Instance();
-    /// Names this run of the app.
+    /// Identifies this run of the app.
     static const std::string& SessionId() { return Instance().sessionId; }
 
     // This run
@@ -47,7 +47,7 @@ public:
     std::string serverRegion;
     std::string appVersion;
     std::string lobbyEntrySource;
-    std::optional<RAnalyticsEventName> lastEventName;  ///< of those that are no mere ticks of a clock
+    std::optional<RAnalyticsEventName> lastEventName;  ///< ignoring timer tick events
 
     // The seat that the node gave last
 
@@ -55,7 +55,7 @@ public:
     std::string seatRoomId;
     int32_t seatPartySize = 0;
 
-    // The match flow, from the wish to play until the match is left
+    // The match flow, from the play request until the match is left
 
     std::string matchFlowId;  ///< empty while there is none
     std::optional<GameModeType> matchGameMode;
@@ -81,7 +81,7 @@ public:
     int64_t PreMatchElapsedMs() const;
     int32_t LobbyNumber() const { return _currentLobbyNumber > 0 ? _currentLobbyNumber : _lobbiesEntered; }
     int32_t MatchNumber() const { return _currentMatchNumber > 0 ? _currentMatchNumber : _matchesEntered; }
-    /// A flow runs, and it doesn't lead to a lobby.
+    /// True during a flow that doesn't lead to a lobby.
     bool IsMatchFlow() const { return !matchFlowId.empty() && matchGameMode != GameModeType::Lobby; }
     /// "carrier", "wifi" or "none".
     static std::string Reachability();
@@ -124,7 +124,7 @@ public:
     static void RememberFinishedMatch(const std::string& outcome, int32_t place, AnalyticsMatchEnding ending);
     static void BeginFinishScreen();
 
-    // What one event leaves for the next; "unknown" when nothing was left
+    // Values handed from one event to the next; "unknown" if unset
 
     static void SetExitSource(const std::string& source);
     static std::string ConsumeExitSource();
@@ -151,6 +151,6 @@ private:
     std::string _nextLobbyEntrySource = LobbyEntrySources::Startup;
     int32_t _lobbiesEntered = 0;
     int32_t _matchesEntered = 0;
-    int32_t _currentLobbyNumber = 0;  ///< 0 outside, as is the match's
+    int32_t _currentLobbyNumber = 0;  ///< 0 outside a lobby; likewise the match number
     int32_t _currentMatchNumber = 0;
 };

@@ -1,4 +1,4 @@
-// What went wrong, as the analytics know it.
+// Error codes for analytics.
 #pragma once
 
 #include "engine/text/EnumNames.h"
@@ -66,7 +66,7 @@ BOOST_DESCRIBE_ENUM(AnalyticsErrorCode, None, Unknown, Cancelled, Timeout, Netwo
                     ApplicationQuit, AdNotAvailable, AdShowFailed, AdCancelled, AdRewardNotGranted, FirebaseInitFailed)
 
 struct AnalyticsErrorCodeExtensions {
-    /// Empty for None. Raises std::out_of_range for a number that no code has.
+    /// Empty for None. Throws std::out_of_range for an invalid code.
     static std::string ToWire(AnalyticsErrorCode code) {
         if (code == AnalyticsErrorCode::None) return "";
         auto* member = engine::FindEnumMember(engine::MembersOf<AnalyticsErrorCode>(), int64_t(code));

@@ -1,4 +1,4 @@
-// One event as the collector gets it. The member names are those of its JSON, in its own spelling.
+// One event as sent to the collector. Member names match its JSON keys.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsProperties.h"
@@ -7,7 +7,7 @@
 #include <optional>
 #include <string>
 
-/// How the collector reads moments.
+/// The collector's timestamp format.
 inline constexpr const char* AnalyticsTimePattern = "yyyy-MM-dd'T'HH:mm:ss.fff'Z'";
 
 struct AnalyticsEvent {
@@ -48,7 +48,7 @@ struct AnalyticsEvent {
     AnalyticsProperties properties;
 };
 
-/// As the collector reads it, wrapped in what it expects around events.
+/// Serialises the event inside the collector's envelope.
 std::string ToCollectorJson(const AnalyticsEvent& event, const std::string& clientKey);
-/// The event alone, in the same spelling.
+/// The same JSON without the envelope.
 engine::Json ToJson(const AnalyticsEvent& event);

@@ -1,4 +1,4 @@
-// What an event says beyond its fixed fields: texts by name, in the order in which they were set.
+// An event's extra properties: named strings in insertion order.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -7,5 +7,5 @@
 
 using AnalyticsProperties = nlohmann::ordered_map<std::string, std::string>;
 
-/// How a truth value is written.
+/// The wire format of a bool.
 inline std::string AnalyticsFlag(bool isOn) { return isOn ? "1" : "0"; }

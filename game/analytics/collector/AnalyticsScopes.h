@@ -20,7 +20,7 @@ BOOST_DESCRIBE_ENUM(AnalyticsScope, None, Session, Startup, Lobby, MatchConnect,
 
 class AnalyticsScopes {
 public:
-    /// A run of the same id goes on; another one takes its place.
+    /// The same id continues the current run; a different id replaces it.
     static void Begin(AnalyticsScope scope, const std::string& runId);
     static void End(AnalyticsScope scope);
     static void Reset();
@@ -29,9 +29,9 @@ public:
     static int64_t ElapsedMs(AnalyticsScope scope);
     /// Empty while it doesn't run.
     static std::string RunId(AnalyticsScope scope);
-    /// The narrowest one that runs.
+    /// The narrowest active scope.
     static AnalyticsScope Current();
 
-    /// Empty for None and for what is no scope.
+    /// Empty for None and invalid values.
     static std::string ToWire(AnalyticsScope scope);
 };

@@ -1,4 +1,4 @@
-// The place of this device's player in the rating of a room.
+// The place of the local player in the rating of a room.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"
@@ -17,7 +17,7 @@ struct MatchStanding {
     int32_t scoreTop = 0;
     int32_t tiedWithMe = 0;
 
-    /// Not set when the player isn't in the rating. Of equals the earlier one ranks ahead.
+    /// Not set when the player isn't in the rating. Ties go to the earlier row.
     static MatchStanding Build(std::span<const NetworkRaitingValues> rating, uint64_t localNetworkId,
                                GameModeType mode);
 

@@ -1,10 +1,10 @@
-// How the analytics name what belongs to a match and to the way into it.
+// Analytics names for matches and match entry.
 #pragma once
 
 #include "engine/text/EnumNames.h"
 #include "game/base/terms/GameModeType.h"
 
-/// How a match ended for the player of this device.
+/// How a match ended for the local player.
 enum class AnalyticsMatchEnding : int32_t { None, Finish, Leave, Disconnect };
 BOOST_DESCRIBE_ENUM(AnalyticsMatchEnding, None, Finish, Leave, Disconnect)
 
@@ -12,7 +12,7 @@ BOOST_DESCRIBE_ENUM(AnalyticsMatchEnding, None, Finish, Leave, Disconnect)
 enum class AnalyticsConnectionPath : int32_t { Unknown, Solo, PartyLeader, PartyMember, Recovery };
 BOOST_DESCRIBE_ENUM(AnalyticsConnectionPath, Unknown, Solo, PartyLeader, PartyMember, Recovery)
 
-/// The member's name for the wire; empty for value 0 and for a number without a member.
+/// The enumerator's wire name; empty for 0 and invalid values.
 template <engine::DescribedEnum E>
 std::string AnalyticsName(E value) {
     const engine::EnumMember* member = engine::FindEnumMember(engine::MembersOf<E>(), int64_t(value));

@@ -23,7 +23,7 @@ struct Collector {
     void NoteSimulatedNetwork() { simulatedNetwork |= NetworkFaults::Blocked() != NetworkLinks::None; }
 
     engine::Event<const AnalyticsEvent&, bool> observed;
-    bool simulatedNetwork = false;  ///< stays set: what comes after a simulated loss is no player's experience
+    bool simulatedNetwork = false;  ///< stays set: events after a simulated loss don't reflect real players
     bool firstDeliveryLogged = false;
 };
 
@@ -34,7 +34,7 @@ Collector& State() {
 
 const std::string& ToWire(RAnalyticsEventName name) { return RAnalyticsEventNameExtensions::ToWire(name); }
 
-/// Clocks tell these, not the player.
+/// These are triggered by timers, not by the player.
 bool IsTimingTick(RAnalyticsEventName name, const AnalyticsCategory& category) {
     return name == RAnalyticsEventName::StartupTimeCheckpoint || category.c1 == "time";
 }

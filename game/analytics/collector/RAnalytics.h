@@ -1,5 +1,5 @@
-// Sends events to the game's own collector: each completed from the context, one request per event, and nothing kept
-// when that fails. No failure reaches the caller.
+// Sends events to the game's own collector: filled in from the context, one request each, dropped on failure. Errors
+// never reach the caller.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -9,7 +9,7 @@
 #include "game/analytics/collector/AnalyticsScopes.h"
 #include "game/analytics/collector/RAnalyticsEventName.h"
 
-/// What an event may say of itself; all of it can be left out.
+/// Optional event fields.
 struct AnalyticsDetails {
     AnalyticsErrorCode error = AnalyticsErrorCode::None;
     std::optional<int64_t> durationMs{};
@@ -18,8 +18,8 @@ struct AnalyticsDetails {
     std::string serverId{};
     std::optional<double> value{};
     AnalyticsProperties properties{};
-    AnalyticsScope scope = AnalyticsScope::None;  ///< None takes the narrowest that runs
-    std::string errorCode{};                      ///< takes the place of `error`
+    AnalyticsScope scope = AnalyticsScope::None;  ///< None = the narrowest active scope
+    std::string errorCode{};                      ///< overrides `error`
 };
 
 class RAnalytics {
@@ -31,6 +31,6 @@ public:
 
     static void Track(RAnalyticsEventName name, const AnalyticsCategory& category, AnalyticsDetails details = {});
 
-    /// Each event that was built, and true. It may be on its way still, or get lost.
+    /// Raised for every event built, always with true. Delivery may still be pending, or fail.
     static engine::Event<const AnalyticsEvent&, bool>& Observed();
 };

@@ -143,6 +143,6 @@ enum class RAnalyticsEventName : int32_t {
 };
 
 struct RAnalyticsEventNameExtensions {
-    /// As the collector reads it: "app_start". Raises std::out_of_range for a number that no event has.
+    /// The wire name, e.g. "app_start". Throws std::out_of_range for an invalid value.
     static const std::string& ToWire(RAnalyticsEventName name);
 };

@@ -1,4 +1,4 @@
-// The events by which the way of players through the game is followed in AppMetrica.
+// The AppMetrica events that track player progression.
 #pragma once
 
 #include "engine/text/EnumNames.h"
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_ENUM(AppMetricaEventName, GameReady, MatchAttempt, PrematchEnter,
                     ShopOpen, FirstSpawn, FirstShot)
 
 struct AppMetricaEventNameExtensions {
-    /// Raises std::out_of_range for a number that no event has.
+    /// Throws std::out_of_range for an invalid value.
     static const std::string& ToWire(AppMetricaEventName name) {
         auto* member = engine::FindEnumMember(engine::MembersOf<AppMetricaEventName>(), int64_t(name));
         if (!member) throw std::out_of_range("name");

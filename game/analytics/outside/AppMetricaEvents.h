@@ -20,10 +20,10 @@ public:
 
     static engine::Json ByMode(const std::string& mode, const engine::Json& attributes = {});
     static engine::Json Under(const std::string& axis, const engine::Json& attributes);
-    /// None for a mode that isn't followed there.
+    /// nullopt for a mode that AppMetrica doesn't track.
     static std::optional<std::string> MatchMode(const std::string& analyticsModeWire);
 
-    // "5-10s": the service counts texts, not numbers.
+    // "5-10s": the service counts strings, not numbers.
 
     static std::string LoadTimeRange(int64_t ms);
     static std::string WaitRange(int64_t ms);

@@ -71,7 +71,7 @@ void AppMetricaInit::Activate() {
         return;
     }
 
-    // Who played before this service was built in is no new player to it.
+    // Players from before this service was added must not count as new.
     const bool isInstalledBefore = InstanceId::ExistedBeforeLaunch();
     const bool isKnownPlayer = AuthorizationManager::HasStoredPlayerId();
     const std::string description = fmt::format(

@@ -1,5 +1,4 @@
-// Sends events to Firebase Analytics. What comes before Firebase is ready waits for it; after a failure nothing is
-// sent.
+// Sends events to Firebase Analytics. Events are queued until Firebase is ready; after a failure nothing is sent.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -12,7 +11,7 @@ public:
     static void SetReady();
     static void SetFailed();
 
-    /// Calls it once Firebase is ready. From any thread.
+    /// Runs `send` once Firebase is ready. Thread-safe.
     static void Send(std::function<void()> send);
     /// A revenue below 0 is unknown, and not sent.
     static void LogAdImpression(const std::string& network, const std::string& adUnitId, const std::string& adFormat,

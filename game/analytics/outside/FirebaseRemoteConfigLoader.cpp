@@ -43,7 +43,7 @@ constexpr const char* DefaultNewPlayerAimMultipliers = "[1.5,1.3,1.15]";
 constexpr int MaxOfferCount = 4;
 constexpr size_t MaxLoggedValueLength = 200;
 
-// Reading. What can't be accepted is raised, with what was expected.
+// Parsing. Invalid values throw, stating what was expected.
 
 std::vector<WeaponKey> ReadWeapons(const std::string& text) {
     const Json names = engine::ParseJson(text);
@@ -86,7 +86,7 @@ int ReadVariant(int64_t variant) {
     return int(variant);
 }
 
-/// A bonus of that length has to end at a moment that can be written down.
+/// The bonus's end time must be representable.
 double ReadHours(double hours) {
     if (!std::isfinite(hours)) throw std::invalid_argument("Expected a finite duration in hours.");
     const std::chrono::duration<double, std::ratio<3600>> left = engine::LatestTime - DateTimeUts::Now();
@@ -116,7 +116,7 @@ Values& Current() {
     return values;
 }
 
-/// For the service, which answers with them where its server says nothing.
+/// The service falls back to these for keys its server doesn't set.
 Json Defaults() {
     return {
         {TutorialEnabledKey, true},
@@ -204,7 +204,7 @@ void ApplyOfferCount(const FirebaseRemoteConfig& config) {
     Current().preMatchWeaponOfferCount = int(std::max<int64_t>(count, 0));
 }
 
-/// A bad value leaves the old one in place, and the others their way.
+/// A bad value keeps the old one and doesn't affect the others.
 template <class Change>
 void Apply(const char* problem, Change change) {
     try {
@@ -307,7 +307,7 @@ engine::Task<> LoadInStages(std::shared_ptr<Progress> progress) {
     const double cacheExpiration = isDevelopment ? 0 : FirebaseRemoteConfig::DefaultCacheExpiration;
     co_await Initialize(progress, cacheExpiration);
 
-    // What an earlier launch has fetched counts before the network has answered.
+    // Values cached by an earlier launch apply until the network answers.
     progress->Begin("defaults");
     co_await config.SetDefaultsAsync(Defaults());
     Trace(fmt::format("defaults set in {} ms", progress->step.ElapsedMs()));

@@ -1,5 +1,5 @@
-// The values that can be tuned for everybody from outside, with what holds until the service has answered. They are
-// fetched once per launch, and frozen before the game begins: no launch mixes two configurations.
+// Remote config values, with defaults that apply until the service answers. Fetched once per launch and frozen before
+// the game starts, so a launch never mixes two configurations.
 #pragma once
 
 #include "game/base/terms/WeaponKey.h"
@@ -14,8 +14,7 @@ public:
     /// Fetches the values; only the first call does anything. No failure reaches the caller.
     static engine::Task<> LoadAsync();
 
-    /// What holds for the experiment until the service says otherwise. Raises std::out_of_range for a mode or a group
-    /// that there is not.
+    /// Sets the experiment's defaults. Throws std::out_of_range for an invalid mode or group.
     static void ConfigureABTestDefaults(ABTestService::TestMode mode, int acceptedVariant);
     /// From now on nothing changes until the next launch.
     static void FreezeSessionValues();
@@ -29,9 +28,9 @@ public:
     /// How many weapons are offered before a match, 0 to 4.
     static int PreMatchWeaponOfferCount();
 
-    /// Replaces the weapons of a profile that was just made by those every player starts with.
+    /// Gives a newly created profile the starting weapons, replacing its own.
     static void ApplyNewPlayerWeapons(PlayerProgress& progress);
-    /// Lent to new players, for so many hours.
+    /// Lent to new players for a set number of hours.
     static const std::vector<WeaponKey>& NewPlayerBonusWeapons();
     static double NewPlayerBonusDurationHours();
     /// One for each of a new player's first matches.

@@ -1,5 +1,5 @@
-// Keeps outside analytics services quiet on the devices of testers, and wakes them up again. It doesn't know the
-// services: the owner of each asks at its start, and leaves a switch here.
+// Disables and re-enables third-party analytics on testers' devices. It doesn't know the services: each one's owner
+// queries it at startup and registers a switch.
 #pragma once
 
 #include "engine/text/EnumNames.h"
@@ -17,11 +17,11 @@ public:
 
     /// While this is true nothing is sent to any of them.
     static bool Off();
-    /// In which state a service is to start: stopped, expressly running after it was stopped, or as it likes.
+    /// The state a service should start in: stopped, explicitly re-enabled after a stop, or its own default.
     static std::optional<bool> Wanted(Sdk sdk);
     /// The state that it has started in.
     static void Started(Sdk sdk, std::optional<bool> off);
-    /// Takes the place of an earlier switch, and is used at once when the service is in the wrong state.
+    /// Replaces any earlier switch, and calls it immediately if the service is in the wrong state.
     static void Register(Sdk sdk, Switch setter);
 
     static void SubscribeAtLaunch();

@@ -37,7 +37,7 @@ void Return() {
     auto& state = State();
     const engine::UtcTime now = engine::Time::Utc();
     const auto byCalendar = std::chrono::duration_cast<std::chrono::milliseconds>(now - state.pausedAtUtc).count();
-    // The stopwatch may stand still while the device sleeps, and the calendar may be set back.
+    // The stopwatch may stop while the device sleeps, and the wall clock may be set back.
     state.lastPausedMs = std::max<int64_t>(state.paused.ElapsedMs(), byCalendar);
     state.lastResumedAtUtc = now;
     state.paused.Reset();

@@ -1,4 +1,4 @@
-// Tells the analytics when the app goes to the background, and for how long.
+// Reports to analytics when the app goes to the background, and for how long.
 #pragma once
 
 #include "engine/text/TimeText.h"
@@ -8,10 +8,10 @@
 class AppLifecycleTracker {
 public:
     static void ReportPause(bool paused);
-    /// Losing the focus alone is nothing to report.
+    /// Focus loss alone is not reported.
     static void ReportFocus(bool /*focused*/) {}
 
-    /// Of the last return; none and 0 before the first.
+    /// For the last resume; nullopt and 0 before the first.
     static std::optional<engine::UtcTime> LastResumedAtUtc();
     static int64_t LastPausedMs();
 };

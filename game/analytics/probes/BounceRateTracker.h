@@ -1,4 +1,4 @@
-// Tells the analytics, once in a process, that a player stayed for a while.
+// Reports to analytics, once per process, that the player stayed for a while.
 #pragma once
 
 class BounceRateTracker {

@@ -1,4 +1,4 @@
-// Tells the analytics when the device runs short of memory, but not each time.
+// Reports low-memory warnings to analytics, rate-limited.
 #pragma once
 
 class LowMemoryTracker {
@@ -6,6 +6,6 @@ public:
     static constexpr double MinIntervalSeconds = 30;
     static constexpr int MaxPerSession = 20;
 
-    /// Called at launch; again it changes nothing.
+    /// Called at launch; idempotent.
     static void Subscribe();
 };

@@ -1,4 +1,4 @@
-// Follows the way into a match, step by step, and tells when the next step doesn't come.
+// Tracks the match entry steps and reports when the next one times out.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +27,7 @@ public:
     /// Milliseconds since the step before; 0 for the first. None expects no further step.
     static int64_t MarkStep(int32_t step, int32_t expectNext);
     static bool Passed(int32_t step);
-    /// Expects nothing any more.
+    /// Stops waiting for the next step.
     static void Disarm();
     /// For a new flow.
     static void Reset();

@@ -1,4 +1,4 @@
-// Measures how smoothly a match runs and how far away its server is.
+// Measures a match's frame rate and server latency.
 #pragma once
 
 #include <cstdint>

@@ -7,7 +7,7 @@
 
 class MatchStageTracker {
 public:
-    /// Called at launch; again it changes nothing.
+    /// Called at launch; idempotent.
     static void Subscribe();
     /// Empty for None.
     static std::string ToWire(ShooterModeStatus status);

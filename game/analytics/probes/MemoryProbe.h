@@ -1,5 +1,4 @@
-// Measures the process's memory and the device's, and adds the figures to analytics events. What is added is also
-// written into the log. For the main thread.
+// Measures process and device memory, adds the figures to analytics events and logs them. Main thread only.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsProperties.h"
@@ -9,10 +8,10 @@ class MemoryProbe {
 public:
     static void AddSnapshot(AnalyticsProperties& properties, RAnalyticsEventName point);
     static void AddDeviceFacts(AnalyticsProperties& properties, RAnalyticsEventName point);
-    /// Nothing is told of the processor yet.
+    /// CPU details are not reported yet.
     static void AddArchitecture(AnalyticsProperties& /*properties*/) {}
     static void AddRenderSettings(AnalyticsProperties& properties);
 
-    /// The figures of the moment. Names that end in "_bytes" stand for sizes.
+    /// The current figures. Keys ending in "_bytes" are sizes.
     static AnalyticsProperties ReadSnapshot();
 };

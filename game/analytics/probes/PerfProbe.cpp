@@ -49,7 +49,7 @@ std::string DescribeMemory() {
                        swap, megabytes(" моно ", "mono_heap_bytes"), megabytes(" java ", "java_heap_used_bytes"));
 }
 
-/// Puts markers around these systems of the phase, and tells the real seconds between them. An empty name is the
+/// Puts markers around these systems of the phase, and reports the real seconds between them. An empty name is the
 /// phase's end.
 void Measure(std::string_view firstPhase, std::string_view before, std::string_view lastPhase, std::string_view until,
              const std::string& name, std::function<void(double seconds)> tell) {
@@ -139,7 +139,7 @@ void PerfProbe::ReportSettingsIfChanged() {
 
 void PerfProbe::Report() {
     std::string line = "[Perf] " + DescribePlace() + DescribeFrames() + DescribeMemory();
-    line += DescribeProcess() + " | GC +0";  // there is no collector; readers of the line expect the field
+    line += DescribeProcess() + " | GC +0";  // there is no garbage collector; log parsers expect the field
     line += DescribeThermal();
     Log::Info("{} | q{} tfr{} {}Гц {}x{} rs{}", line, Quality::Level(), FrameLoop::TargetFrameRate(),
               RoundToInt(engine::Window::RefreshRate()), Screen::Width(), Screen::Height(),

@@ -18,7 +18,7 @@ private:
         double physics = 0, longestStep = 0;
         int steps = 0;
     };
-    /// What one line tells of.
+    /// The stats behind one log line.
     struct Window {
         double start = 0;
         int frames = 0, slowFrames = 0, stalls = 0;

@@ -1,4 +1,4 @@
-// Tells the analytics, at growing intervals, that the start of the app still goes on.
+// Reports to analytics, at growing intervals, that startup is still in progress.
 #pragma once
 
 class StartupDurationTracker {

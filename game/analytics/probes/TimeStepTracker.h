@@ -1,4 +1,4 @@
-// Tells the analytics how long a player stays in a scope: often at first, then ever more seldom.
+// Reports time spent in a scope to analytics, at growing intervals.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsScopes.h"

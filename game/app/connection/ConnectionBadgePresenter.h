@@ -10,7 +10,7 @@ BOOST_DESCRIBE_ENUM(ConnectionBadgeReason, Checking, NoInternet, ServerUnavailab
 
 class ConnectionBadgePresenter {
 public:
-    /// `retryNow` tries more than the link itself.
+    /// `retryNow` retries more than just this link.
     ConnectionBadgePresenter(std::shared_ptr<Net::Realtime::RealtimeConnection> connection, ConnectionPolicy policy,
                              std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                              std::function<void()> retryNow);
@@ -18,7 +18,7 @@ public:
     /// Once per frame, after the link.
     void Tick();
 
-    /// Something else is on the screen, or explains it already.
+    /// Set while something else covers the screen or already explains the problem.
     void SetSuppressed(bool isSuppressed) { _isSuppressed = isSuppressed; }
     bool Visible() const { return _isVisible; }
     bool DetailsOpen() const { return _areDetailsOpen; }
@@ -28,7 +28,7 @@ public:
     const std::optional<Net::Realtime::ConnectivityDiagnosis>& Diagnosis() const { return _connection->Diagnosis(); }
     std::optional<double> NextAttemptIn() const { return _connection->NextAttemptIn(); }
 
-    /// False when the last time was only just now.
+    /// False if the last retry was too recent.
     bool RetryNow();
     bool CanRetry() const;
 

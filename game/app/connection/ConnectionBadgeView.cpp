@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-/// Only an idle player in the main menu needs the badge. Elsewhere something else tells of the connection.
+/// Only an idle player in the main menu needs the badge. Elsewhere something else shows the connection state.
 bool IsOutOfPlace() {
     const auto app = ClientApp::App();
     if (!app || !app->Flow() || !app->Flow()->IsRunning()) return true;

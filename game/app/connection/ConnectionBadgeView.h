@@ -1,4 +1,4 @@
-// The sign in a corner of the main menu that the link to the node is down. A tap on it tells more.
+// The badge in a corner of the main menu shown while the node link is down. Tap it for details.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -1,4 +1,4 @@
-// Keeps an icon gently moving, also while the game stands still.
+// Keeps an icon gently moving, even while the game is paused.
 #pragma once
 
 #include "engine/ui/Graphic.h"

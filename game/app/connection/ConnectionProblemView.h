@@ -1,5 +1,5 @@
-// The one window that tells of trouble with the connection, and offers what can be done. While the player waits at the
-// load screen, it also tells what holds that up.
+// The single window that shows connection problems and the available actions. On the load screen it also shows what is
+// delaying loading.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -1,4 +1,4 @@
-// What can be wrong with the player's connections, as the player and analytics are told of it.
+// Connection problems, as shown to the player and reported to analytics.
 #pragma once
 
 #include "game/app/AppStages.h"
@@ -20,7 +20,7 @@ enum class ProblemKind {
 BOOST_DESCRIBE_ENUM(ProblemKind, SessionReplaced, SessionInvalid, OpenedElsewhere, Maintenance, NoInternet,
                     ServerUnavailable, SomethingWrong, SavingStopped, LoadingStalled)
 
-/// What the load screen says of the connection.
+/// The load screen's connection status line.
 enum class StatusLineKind { None, NoInternet, ServerUnavailable, Maintenance, EnterRetrying };
 BOOST_DESCRIBE_ENUM(StatusLineKind, None, NoInternet, ServerUnavailable, Maintenance, EnterRetrying)
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double Never = -std::numeric_limits<double>::infinity();
 
-/// The player's answers run other people's code: its failures must not keep the window from going on.
+/// Player actions run foreign callbacks: their exceptions must not break the window.
 void RunGuarded(const std::function<void()>& action) {
     try {
         if (action) action();
@@ -124,7 +124,7 @@ void ConnectionStatusPresenter::ShowStall(std::function<void()> retry, bool lead
     Tick();
 }
 
-// What the player answers
+// Player actions
 
 bool ConnectionStatusPresenter::CanRetryNow() const { return Now() - _lastRetryAt >= _policy().retryButtonMinInterval; }
 
@@ -205,7 +205,7 @@ ConnectionStatusPresenter::Slot& ConnectionStatusPresenter::Put(SlotId id, Probl
         ReportResolved(slot, "auto");
         slot.report.reset();
     }
-    // A window that the player has seen does not close because the same trouble is told again.
+    // A window that the player has seen does not close because the same problem is reported again.
     const bool isDue = slot.report && Now() >= slot.windowAt;
     slot.since = since.value_or(isNew ? Now() : slot.since);
     const double windowAt = slot.since + windowDelay;
@@ -223,7 +223,7 @@ void ConnectionStatusPresenter::Clear(SlotId id) {
     Tick();
 }
 
-/// Saving does not work again, the player only no longer hears of it.
+/// Saving stays broken; this only stops showing the problem.
 void ConnectionStatusPresenter::DropSaving() {
     if (auto saving = _slots.find(SlotId::Saving); saving != _slots.end()) saving->second.report.reset();
     Clear(SlotId::Saving);

@@ -1,5 +1,5 @@
-// Decides what the player is told of trouble with the connections. Whoever has some reports it here; of all that are
-// due, the most important gets the one window. Time is in seconds of the connections' clock.
+// Decides which connection problem the player sees. All sources report here, and the most important due problem gets
+// the single window. Times are seconds on the connections' clock.
 #pragma once
 
 #include "game/app/IAppAnalytics.h"
@@ -24,7 +24,7 @@ public:
     ConnectionStatusPresenter(PolicySource policy, std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                               std::shared_ptr<IAppAnalytics> analytics);
 
-    /// What the player's wish to try again sets in motion.
+    /// Sets the callbacks run when the player retries.
     void Configure(std::function<void()> retryNow, std::function<void()> retrySaving);
     void AttachNode(std::shared_ptr<Net::Realtime::RealtimeConnection> node) { _node = std::move(node); }
     /// Once per frame.
@@ -38,7 +38,7 @@ public:
     /// A recovery is given more time before it gets a window.
     void SetEntryProblem(const std::optional<Net::GameServer::RoomEntryProblem>& problem,
                          std::optional<double> recoverySince = {});
-    /// An attempt of 0: it is not being repeated.
+    /// Attempt 0 means not retrying.
     void SetEntryRetrying(int attempt, int attempts);
     void SetRejoinWindow(std::optional<double> endsAt);
 
@@ -46,19 +46,19 @@ public:
     void ReportApiFailure(std::optional<Net::Realtime::ConnectivityDiagnosis> diagnosis, std::string code,
                           std::string requestId);
     void ClearApi() { Clear(SlotId::Api); }
-    /// Ends when the player wants to try again; cancelled when the error has gone otherwise.
+    /// Completes when the player retries; cancelled if the error clears some other way.
     engine::Task<> ShowErrorAsync(ErrorToShow error, engine::CancellationToken cancellation = {});
     void ShowSession(Net::Api::SessionEndReason reason);
     void ClearSession() { Clear(SlotId::Session); }
-    /// Ends when the player wants to take the session back.
+    /// Completes when the player chooses to reclaim the session.
     engine::Task<> WaitPlayHereAsync(engine::CancellationToken cancellation = {});
     void ShowSavingStopped(std::string code, std::string requestId);
     void SavingResumed() { Clear(SlotId::Saving); }
     void ShowStall(std::function<void()> retry, bool leadsToLobby);
     void ClearStall() { Clear(SlotId::Stall); }
 
-    // What the player answers
-    /// False when the last time was only just now.
+    // Player actions
+    /// False if the last retry was too recent.
     bool Retry();
     bool CanRetryNow() const;
     void PlayHere();
@@ -81,7 +81,7 @@ public:
     engine::Event<> PlayHereRequested;
 
 private:
-    /// Where trouble can come from. Of two equal problems, the earlier gets the window.
+    /// Problem sources. On a tie, the earlier one gets the window.
     enum class SlotId { Session, OtherCopy, Node, Entry, Api, Error, Saving, Stall };
 
     struct Problem {
@@ -93,7 +93,7 @@ private:
     struct Slot : Problem {
         std::string requestId;
         double since = 0;
-        double windowAt = 0;  ///< from then on it may have the window
+        double windowAt = 0;  ///< earliest time to show the window
         std::optional<double> nextAttemptAt;
         int attempts = 0;
         std::optional<ConnectionProblemReport> report;  ///< once the player has seen it
@@ -115,7 +115,7 @@ private:
     void UpdateNode();
     std::optional<SlotId> ChooseWindow() const;
     std::optional<SlotId> ChooseStatus() const;
-    /// That the player is told of, in the window or on the load screen.
+    /// The problem being shown, in the window or on the load screen.
     std::optional<SlotId> Told() const;
     ProblemWindow WindowOf(const Slot& slot) const;
 
@@ -140,8 +140,8 @@ private:
     int _entryAttempt = 0;
     int _entryAttempts = 0;
     std::optional<double> _rejoinEndsAt;
-    bool _isSavingDismissed = false;  ///< the player plays on without
-    double _otherCopyUntil;           ///< the node was last seen in the hands of another copy then
+    bool _isSavingDismissed = false;  ///< the player continues without saving
+    double _otherCopyUntil;           ///< when another copy was last seen holding the node link
     double _lastRetryAt;
     std::optional<engine::CompletionSource<>> _playHere;
 };

@@ -1,4 +1,4 @@
-// The texts in which the player is told of the connection.
+// Player-facing connection texts.
 #pragma once
 
 #include "game/app/connection/AppNotice.h"

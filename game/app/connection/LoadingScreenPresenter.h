@@ -1,5 +1,5 @@
-// The load screen as the whole game sees it: what the player waits for, how far that has come, and what holds it up.
-// When nothing moves any more and nothing explains why, the player is asked to try again.
+// The game-wide load screen: what is loading, its progress, and what is delaying it. If it stalls for no known reason,
+// the player is asked to retry.
 #pragma once
 
 #include "game/app/connection/ConnectionStatusPresenter.h"
@@ -40,7 +40,7 @@ public:
     SplashStage Stage() const { return _stage; }
     LoadStage Step() const { return _step; }
 
-    std::function<bool()> Blocked;            ///< the app has to be updated first: nothing will move
+    std::function<bool()> Blocked;            ///< an update is required: loading won't progress
     std::function<bool()> RetryLeadsToLobby;  ///< what trying again would do now
 
     engine::Event<> RoomSceneFailed;

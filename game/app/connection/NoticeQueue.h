@@ -1,4 +1,4 @@
-// The short notices that wait until the player can see them: while the load screen is up, or before there is a toast.
+// Queues short notices while the load screen is up or no toast exists yet.
 #pragma once
 
 #include "game/app/connection/AppNotice.h"
@@ -7,12 +7,12 @@ namespace Project::App {
 
 class NoticeQueue {
 public:
-    /// Older ones than these are dropped.
+    /// Beyond this, the oldest are dropped.
     static constexpr size_t Limit = 4;
 
-    /// The function is asked when the notice is shown, so that it comes in the language of that moment.
+    /// `text` is called at display time, so it uses the current language.
     static void Send(std::function<std::string()> text);
-    /// The number takes its place in the text.
+    /// `value` is formatted into the text.
     static void Send(AppNotice notice, int value = 0);
     /// Once per frame.
     static void Flush();

@@ -60,7 +60,7 @@ SocialPresenter::SocialPresenter(std::shared_ptr<PartyService> party, std::share
     keep(_party->InvitedMemberJoined.Subscribe(
         [this](auto&, const std::string& inviteId) { LobbyAnalytics::FriendJoinedParty(_party->Size(), inviteId); }));
     keep(_party->InviteRefused.Subscribe([](int64_t, const std::string& code) {
-        if (code != ErrorCodes::PartyFull) ShowRefusal(code);  // a window of its own tells that
+        if (code != ErrorCodes::PartyFull) ShowRefusal(code);  // that has its own window
     }));
     keep(_party->AcceptRefused.Subscribe([](const std::string&, const std::string& code) { ShowAcceptRefusal(code); }));
     keep(_friends->ActionCompleted.Subscribe(

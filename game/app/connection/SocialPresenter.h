@@ -1,4 +1,4 @@
-// Tells the player briefly what became of invitations, requests and the party, and analytics of what came about.
+// Shows notices about invitations, requests and the party, and reports the outcomes to analytics.
 #pragma once
 
 #include "game/net/services/FriendsService.h"

@@ -8,7 +8,7 @@ namespace Project::App {
 
 class AfterMatchState final : public AppState {
 public:
-    /// The node may place the party in the finished match for a while. It is given so long.
+    /// The node may still place the party in the finished match; wait this long for it to update.
     static constexpr double PlayedMatchWaitSeconds = 20;
 
     AfterMatchState(std::shared_ptr<AppFlowContext> app, Contracts::GameMode mode, PartySeat next);
@@ -36,7 +36,7 @@ private:
     void LoseSeat(Contracts::SeatCancelReason reason, std::optional<Seat> seat);
     AppStatePtr NextAfterEvents();
     AppStatePtr EnterArrivedSeat();
-    /// False while the node may still change its mind.
+    /// False while the node's decision may still change.
     bool CloseDecision();
     AppStatePtr AfterLostSeat();
     AppStatePtr ToLobby(Contracts::LobbySeatSource source, Net::GameServer::LobbyNotice notice = {});

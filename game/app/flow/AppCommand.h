@@ -1,4 +1,4 @@
-// What the player asks of the app's flow, and how buttons ask it.
+// Player commands to the app flow, and the interface buttons send them through.
 #pragma once
 
 #include "game/net/contracts/messages/PartyMessages.h"
@@ -11,7 +11,7 @@ enum class AppCommandKind {
     LeaveMatch,
     PlayHere,       ///< take the session back from another device
     PartyDecide,    ///< whether the party plays on together
-    MatchRewarded,  ///< the player has got what the match was worth
+    MatchRewarded,  ///< the player has received the match reward
 };
 BOOST_DESCRIBE_ENUM(AppCommandKind, Play, GoToLobby, LeaveMatch, PlayHere, PartyDecide, MatchRewarded)
 
@@ -41,7 +41,7 @@ struct AppCommand {
     std::string ToString() const;
 };
 
-/// Whether the flow takes a command depends on where the player is; what it refuses is forgotten.
+/// Whether a command is accepted depends on the current state; refused commands are dropped.
 class IAppCommands {
 public:
     virtual ~IAppCommands() = default;
@@ -49,7 +49,7 @@ public:
     virtual void Play(Contracts::GameMode mode, Contracts::PlaySource source, std::string uiSource) = 0;
     virtual void GoToLobby(std::string source) = 0;
     virtual void LeaveMatch(std::string source) = 0;
-    /// Tries every connection again that is waiting to.
+    /// Retries every connection that is waiting to retry.
     virtual void RetryNow() = 0;
     virtual void PlayHere() = 0;
     virtual void PartyDecide(Contracts::AfterMatchChoice choice) = 0;

@@ -1,5 +1,5 @@
-// The commands that the running state has accepted and not taken yet. What it does not accept is refused at once, so
-// that a button pressed at the wrong moment does nothing later on.
+// Commands the current state has accepted but not yet handled. Others are refused immediately, so a mistimed button
+// press has no delayed effect.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -11,13 +11,13 @@ namespace Project::App {
 
 class AppCommandQueue {
 public:
-    /// Gives the reason for which a command is refused; nothing when it is accepted.
+    /// Returns the reason for refusing a command; empty to accept it.
     using Filter = std::function<std::string(const AppCommand&)>;
 
     /// False when the command was refused.
     bool Post(AppCommand command);
 
-    /// From now on this filter decides, also about what is waiting. The owner is named in the log.
+    /// Replaces the filter and applies it to queued commands too. `owner` is for the log.
     void Accept(std::string owner, Filter filter);
     /// Refuses everything until the next Accept.
     void Close(const std::string& owner);

@@ -62,7 +62,7 @@ Task<AppStatePtr> AppFlow::Run(AppStatePtr state) {
         next = std::make_shared<ErrorState>(_context, Contracts::ErrorCodes::Internal, state->Restart());
     }
     const CancellationSource run = *_currentRun;
-    run.Cancel();  // what the state began beside it ends with it
+    run.Cancel();  // cancels the state's background tasks
     _lifetime.Token().ThrowIfCancelled();
     if (_preempting) next = std::exchange(_preempting, nullptr);
     if (next) co_return next;

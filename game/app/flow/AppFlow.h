@@ -1,5 +1,5 @@
-// Runs the states of the app one after the other. What happens outside may cut the running state short: the session
-// ends, the player does not want to wait any longer, the scene of a room cannot be loaded.
+// Runs the app's states in sequence. Outside events can preempt the current state: the session ends, the player stops
+// waiting, or a room's scene fails to load.
 #pragma once
 
 #include "game/app/flow/AppState.h"
@@ -12,14 +12,14 @@ public:
 
     static AppStatePtr First(const std::shared_ptr<AppFlowContext>& context, StartIntent intent);
 
-    /// Goes on until no state follows, or until Dispose.
+    /// Runs until no state follows, or until Dispose.
     engine::Task<> RunAsync(AppStatePtr first);
     /// Once per frame.
     void Tick();
     /// Ends it for good.
     void Dispose();
 
-    /// Replaces the running state at the next tick. The last call before it counts.
+    /// Replaces the running state at the next tick. The last call wins.
     void Preempt(AppStatePtr next);
     void RestartCurrent();
 

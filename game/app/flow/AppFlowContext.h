@@ -1,4 +1,4 @@
-// What all states of the app's flow work with.
+// The context shared by all app flow states.
 #pragma once
 
 #include "game/app/IAppAnalytics.h"
@@ -12,7 +12,7 @@
 
 namespace Project::App {
 
-/// The matches that the player left or could not get into lately. Nobody is taken there again unasked.
+/// Matches the player recently left or failed to join. These are never rejoined automatically.
 class TriedMatches {
 public:
     static constexpr size_t Remembered = 16;

@@ -14,7 +14,7 @@ Task<> AppState::WaitAsync(CancellationToken cancellation, double deadline) {
 }
 
 void AppState::Accept(AppCommandQueue::Filter filter) {
-    // The filter stays until the next state brings its own, and looks into this one until then.
+    // The filter stays until the next state brings its own, and keeps using this state until then.
     _app->commands->Accept(Name(), [state = shared_from_this(), filter = std::move(filter)](const AppCommand& command) {
         return filter(command);
     });

@@ -16,9 +16,9 @@ public:
     virtual std::string Name() const = 0;  ///< for the log
     virtual AppStage Stage() const = 0;
 
-    /// Gives the next state. Can be run again afterwards.
+    /// Returns the next state. Can be run again afterwards.
     virtual engine::Task<AppStatePtr> RunAsync(engine::CancellationToken cancellation) = 0;
-    /// The state to run when this one is to begin anew.
+    /// The state to run to restart this one.
     virtual AppStatePtr Restart() { return shared_from_this(); }
     virtual bool RestartLeadsToLobby() const { return false; }
 
@@ -29,7 +29,7 @@ protected:
     void Wake() { _isWoken = true; }
     engine::Task<> WaitAsync(engine::CancellationToken cancellation, double deadline = Never);
 
-    /// From now on the filter decides about the player's commands.
+    /// Sets the filter for player commands.
     void Accept(AppCommandQueue::Filter filter);
     void Refuse(const char* reason);
 

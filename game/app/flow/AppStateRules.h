@@ -1,4 +1,4 @@
-// What several states of the app's flow decide alike.
+// Rules shared by several app flow states.
 #pragma once
 
 #include "game/app/flow/AppState.h"
@@ -10,7 +10,7 @@ struct AppStateRules {
     static bool IsPartySeat(const Net::GameServer::SeatOffer& seat);
     static bool IsLobbySeat(const Net::GameServer::SeatOffer& seat);
 
-    /// For a seat that the node gave unasked.
+    /// For a seat that the node pushed unrequested.
     static Net::GameServer::RoomEntryGoal GoalFor(const Net::GameServer::SeatOffer& seat, const AppFlowContext& app);
     /// Whether the party's match may be joined although it has begun.
     static bool CanJoinLate(const AppFlowContext& app, const std::string& matchId);

@@ -1,4 +1,4 @@
-// The player is on the way into a room: the lobby, a match, the range, or a match that was interrupted.
+// The player is entering a room: the lobby, a match, the range, or a match that was interrupted.
 #pragma once
 
 #include "game/app/flow/AppState.h"
@@ -12,12 +12,12 @@ struct RoomEntryOptions {
     std::string source = {};            ///< what asked for the match, for analytics
     Contracts::GameMode interrupted{};  ///< the match that was lost
     bool leaveFirst = false;            ///< the room that the player is in
-    std::optional<double> startedAt{};  ///< now, unless this goes on with an earlier entry
+    std::optional<double> startedAt{};  ///< defaults to now; set when continuing an earlier entry
 };
 
 class EnterRoomState final : public AppState {
 public:
-    /// With a seat that the node has given, the entry begins by it.
+    /// If the node has already given a seat, the entry starts with it.
     EnterRoomState(std::shared_ptr<AppFlowContext> app, Net::GameServer::RoomEntryGoal goal,
                    std::optional<Net::GameServer::SeatOffer> seat, RoomEntryOptions options);
 
@@ -33,7 +33,7 @@ public:
     bool IsRecovery() const { return _options.isRecovery; }
 
 private:
-    /// What the node and the game server say while the room is being entered.
+    /// Messages from the node and the game server during the entry.
     struct Run;
 
     using Outcome = Net::GameServer::RoomEntryOutcome;
@@ -51,7 +51,7 @@ private:
     AppStatePtr BackToLobby(Contracts::LobbySeatSource source, Net::GameServer::LobbyNotice notice = {}) const;
     void ReportFailure(const Outcome& outcome);
     int64_t ElapsedMs() const;
-    /// For the entry that goes on with this one.
+    /// Options for an entry that continues this one.
     RoomEntryOptions NextOptions(bool leaveFirst) const;
 
     const Net::GameServer::RoomEntryGoal _goal;

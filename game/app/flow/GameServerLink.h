@@ -10,9 +10,9 @@ public:
     using SeatOrNone = std::optional<Net::GameServer::SeatOffer>;
 
     virtual Net::GameServer::GameServerConnectionState State() const = 0;
-    /// By which the player is in a room.
+    /// The seat of the current room.
     virtual const SeatOrNone& Current() const = 0;
-    /// That is being entered through this link.
+    /// The seat being entered through this link.
     virtual const SeatOrNone& Entering() const = 0;
 
     virtual engine::Event<Net::GameServer::EnterStep>& StepChanged() = 0;

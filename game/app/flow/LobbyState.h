@@ -20,7 +20,7 @@ private:
     AppStatePtr NextAfterEvents();
     AppStatePtr EnterPushedSeat();
 
-    // These ask the node beside the running state. What they get is a seat, which arrives as a pushed one.
+    // These query the node alongside the running state. The resulting seat arrives as a push.
     engine::Task<> StartAsLeader(AppCommand command, engine::CancellationToken cancellation);
     void FollowParty(const engine::CancellationToken& cancellation);
     engine::Task<> JoinLate(std::string matchId, engine::CancellationToken cancellation);

@@ -5,7 +5,7 @@
 
 namespace Project::App {
 
-/// What the party does next, as far as the node has told during a match.
+/// What the party does next, as far as the node has announced during a match.
 struct PartySeat {
     std::optional<Net::GameServer::SeatOffer> offer = {};
     Contracts::SeatCancelReason lostBy{};  ///< Unknown while it holds
@@ -15,7 +15,7 @@ class MatchState final : public AppState {
 public:
     using AppState::AppState;
 
-    /// So long before the seat of the party's next match expires, the player goes there without the reward.
+    /// This long before the seat for the party's next match expires, the player moves on without the reward.
     static constexpr double SeatReserveSeconds = 15;
 
     std::string Name() const override { return "Match"; }
@@ -28,7 +28,7 @@ private:
     std::string Filter(const AppCommand& command) const;
     engine::Task<AppStatePtr> Handle(AppCommand command, engine::CancellationToken cancellation);
     engine::Task<AppStatePtr> Leave(AppCommand command, engine::CancellationToken cancellation);
-    /// Goes on although the player's match goes on without them.
+    /// Keeps running even though the match continues without the player.
     static engine::Task<> LeaveParty(std::shared_ptr<AppFlowContext> app);
     /// When the wait for the reward ends.
     double SeatDeadline() const;

@@ -1,4 +1,4 @@
-// The player's session is over: another device has it, it no longer counts, or the app must be updated first.
+// The player's session is over: another device has it, it is no longer valid, or the app must be updated first.
 #pragma once
 
 #include "game/app/flow/AppState.h"

@@ -31,10 +31,10 @@ public:
 
     /// Once per frame.
     void Tick() { _heldSaves.Tick(); }
-    /// The app is back in front.
+    /// The app returned to the foreground.
     void OnResumed();
     void OnConnectivityRestored();
-    /// The server tells the player's rating with the profile.
+    /// The server sends the player's rating with the profile.
     void OnProgressLoaded();
 
 private:

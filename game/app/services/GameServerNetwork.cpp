@@ -21,7 +21,7 @@ static constexpr int transportMaxConnectAttempts = 2;
 static constexpr int minDisconnectTimeoutMs = 5000;
 static constexpr int maxDisconnectTimeoutMs = 300000;
 static constexpr int clientUdpMaxPacketQueueSize = 2048;
-static constexpr const char* unreachableHost = "192.0.2.1";  // reserved for documents: nobody answers
+static constexpr const char* unreachableHost = "192.0.2.1";  // reserved for documentation: never answers
 
 GameServerNetwork::GameServerNetwork(NetworkManager& manager, std::function<std::optional<int>()> disconnectTimeoutMs)
     : _manager(manager),
@@ -100,7 +100,7 @@ void GameServerNetwork::Shutdown(bool discardMessageQueue) {
 void GameServerNetwork::KeepSceneOnNextDespawn() { NetworkRoom::KeepSceneOnNextDespawn(); }
 Task<> GameServerNetwork::ReleaseDetachedSceneAsync() { return NetworkRoom::ReleaseDetachedScene(); }
 
-// Faults that testers make
+// Fault injection for testers
 
 bool GameServerNetwork::DropClient(Ref<NetworkManager> manager) {
     if (!manager || !manager->IsClient() || manager->ShutdownInProgress()) return false;

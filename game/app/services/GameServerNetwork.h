@@ -13,7 +13,7 @@ namespace Project::Net::GameServer {
 
 class GameServerNetwork final : public IGameServerNetwork {
 public:
-    /// The time-out comes from the configuration; none leaves the transport its own.
+    /// The timeout comes from the configuration; without one the transport keeps its default.
     GameServerNetwork(engine::NetworkManager& manager, std::function<std::optional<int>()> disconnectTimeoutMs);
 
     bool IsClient() const override { return _manager && _manager->IsClient(); }
@@ -34,7 +34,7 @@ public:
 
     std::string DescribeLink(LinkProperties& properties, double onlineForSeconds) const override;
 
-    /// Cuts the connection without a word to the server. False when there is none.
+    /// Cuts the connection without notifying the server. False when there is none.
     static bool DropClient(engine::Ref<engine::NetworkManager> manager);
 
 private:

@@ -18,7 +18,7 @@ NodeServices::NodeServices(std::shared_ptr<Net::Realtime::RealtimeConnection> co
       chat(std::make_shared<ChatService>(connection)),
       presence(std::make_shared<PresenceService>(connection)) {
     _status = connection->StatusChanged.Subscribe([this](RealtimeStatus status) {
-        if (status == RealtimeStatus::Closed) RetryNow();  // so that who waits sees that there is no link any more
+        if (status == RealtimeStatus::Closed) RetryNow();  // so that waiters see that the link is closed
     });
 }
 

@@ -10,7 +10,7 @@ namespace Project::App {
 
 class NodeServices {
 public:
-    /// The random source gives numbers from 0 to 1.
+    /// The random source returns numbers from 0 to 1.
     NodeServices(std::shared_ptr<Net::Realtime::RealtimeConnection> connection,
                  std::shared_ptr<Net::Api::PlayersApi> players, const ConnectionPolicy& policy,
                  std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
@@ -27,7 +27,7 @@ public:
 
     /// Once per frame.
     void Tick();
-    /// Ends the pauses of everything that waits to ask again.
+    /// Skips all pending retry delays.
     void RetryNow() { scheduler->WakeDelays(); }
 
 private:

@@ -1,5 +1,5 @@
-// The player's link to the node with all that hangs on it. What one link finds out helps the others: a network that is
-// back, or announced maintenance, is told to the HTTP API too.
+// The node link and the services built on it. Network recovery and announced maintenance are passed on to the HTTP API
+// too.
 #pragma once
 
 #include "game/app/connection/ConnectionBadgePresenter.h"
@@ -14,7 +14,7 @@ struct RealtimeServicesParts {
     std::shared_ptr<Net::Realtime::IRealtimeSocketFactory> sockets;
     std::shared_ptr<Net::Realtime::IConnectivityChecks> checks;
     std::shared_ptr<Net::Services::IRegionPinger> pinger = {};
-    std::function<std::string()> nodeUrl;  ///< asked at each attempt, as are the others
+    std::function<std::string()> nodeUrl;  ///< called on each attempt, like the others
     std::function<std::string()> apiUrl;
     std::function<std::string()> compatKey;
     std::shared_ptr<const Net::Realtime::IRealtimeClock> clock = std::make_shared<Net::Realtime::AppRealtimeClock>();
@@ -23,9 +23,9 @@ struct RealtimeServicesParts {
 
 class RealtimeServices {
 public:
-    /// After a longer gap between two frames the app counts as having been away.
+    /// A frame gap longer than this counts as a resume from the background.
     static constexpr double ResumeGapSeconds = 5;
-    /// The HTTP API asks again quickly for so long after the device's network has come back.
+    /// The HTTP API retries quickly for this long after the network comes back.
     static constexpr double NetworkBackSeconds = 60;
 
     explicit RealtimeServices(RealtimeServicesParts parts);
@@ -38,11 +38,11 @@ public:
 
     /// Once per frame.
     void Tick();
-    /// The app is back in front.
+    /// The app returned to the foreground.
     void OnResumed() { connection->OnResumed(); }
     /// The player does not want to wait.
     void RetryNow();
-    /// Lets the player hear of maintenance before anything has failed.
+    /// Shows announced maintenance before any request fails.
     engine::Task<> CheckMaintenanceAtStartupAsync(engine::CancellationToken cancellation);
 
 private:

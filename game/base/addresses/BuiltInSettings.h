@@ -4,8 +4,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 
-/// The asset of that name, held for the process. When the build has none, `missing` goes to the log as an error, and
-/// the defaults hold.
+/// Loads the named asset and keeps it for the process. If the build lacks it, logs `missing` as an error and uses the
+/// defaults.
 template <class T>
 const T& BuiltInSettings(const char* name, const char* missing) {
     static const auto& settings = *new std::shared_ptr<T>([&] {

@@ -1,4 +1,4 @@
-// Which version of the remote configuration this build plays by.
+// Which version of the remote configuration this build uses.
 #pragma once
 
 #include <string>

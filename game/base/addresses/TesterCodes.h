@@ -13,7 +13,7 @@ inline std::string Sha256Hex(std::string_view text) { return engine::ToHex(engin
 
 /// The server never sees the platform's own identifier.
 inline std::string DeviceId(const std::string& identifier) { return Sha256Hex(DeviceIdSalt + identifier); }
-/// Devices look for themselves in the public list by this code, so that it tells nobody else who is on it.
+/// Devices look themselves up in the public list by this code, so the list doesn't reveal who is on it.
 inline std::string ListCode(const std::string& deviceId) { return Sha256Hex(ListSalt + deviceId); }
 
 }  // namespace TesterCodes

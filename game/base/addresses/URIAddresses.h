@@ -3,19 +3,19 @@
 
 #include <string>
 
-/// Each as a scheme and a host, such as "https://host". The program may name others before the first scene.
+/// Each as a scheme and a host, such as "https://host". The program may override them before the first scene.
 struct ServiceHosts {
     std::string configsUsa = "https://configs-usa.halvex.example";
     std::string configsRu = "https://configs-ru.halvex.example";
     std::string configsDev = "https://configs-dev.halvex.example";
     std::string analytics = "https://analytics.halvex.example";
     std::string testLogs = "https://dev.halvex.example";  ///< testers' logs and the list of their devices
-    /// Two public services that tell a caller its country.
+    /// Two public IP geolocation services.
     std::string ipGeolocation = "https://ipwho.is";
     std::string ipToCountry = "https://api.country.is";
 
-    std::string analyticsClientKey;  ///< shown to the collector: 32 letters and digits
-    std::string appMetricaKey;       ///< without one AppMetrica hears nothing
+    std::string analyticsClientKey;  ///< sent to the collector: 32 letters and digits
+    std::string appMetricaKey;       ///< without it nothing is sent to AppMetrica
 
     /// One server that stands in for all of them, and takes any key.
     static ServiceHosts At(const std::string& origin) {

@@ -3,7 +3,7 @@
 
 #include "engine/assets/Assets.h"
 
-/// Each copy is one use, and the last one frees the asset. Null when it could not be loaded.
+/// Reference-counted: the last copy frees the asset. Null when it could not be loaded.
 template <class T>
 using AddrUsageHandle = std::shared_ptr<T>;
 

@@ -1,19 +1,19 @@
-// Waits that are no frame point: a sum of frame times, and the next raise of an event.
+// Awaitables beyond the frame points: an accumulated duration, and an event's next raise.
 #pragma once
 
 #include "engine/Engine.h"
 
 struct AsyncTimer {
-    /// Ends once the frame times since the call reach the duration. One of 0 or less goes on without a frame.
+    /// Completes once the frame times since the call reach the duration. A duration of 0 or less completes immediately.
     static engine::Task<> Wait(float duration, engine::CancellationToken token = {});
 };
 
 struct EventAwaiter {
-    /// Ends with the next raise of the event, and who awaits it goes on inside that raise. Cancelling ends it at once.
+    /// Completes on the event's next raise; the awaiter resumes inside that raise. Cancelling ends it immediately.
     template <class... Args>
     static engine::Task<> AwaitOnce(engine::Event<Args...>& event, engine::CancellationToken token = {}) {
         token.ThrowIfCancelled();
-        // Only the handlers hold the source: when the event and the token go, so does whoever waits.
+        // Only the handlers own the source: destroying the event and the token also destroys the awaiter.
         auto source = std::make_optional<engine::CompletionSource<>>();
         auto raised = source->Task();
         auto subscription = event.Subscribe([source = *source](Args...) { source.TrySetResult(); });

@@ -1,4 +1,4 @@
-// Exponential approach: moves `a` towards `b` by the same share in each equal span of time, whatever the frame rate.
+// Exponential approach: moves `a` towards `b` by the same fraction per unit of time, whatever the frame rate.
 #pragma once
 
 #include "engine/draw/Color.h"

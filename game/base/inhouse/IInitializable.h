@@ -1,4 +1,4 @@
-// A component that the start of the app initialises, when the profile and the content are loaded.
+// A component initialised at app startup, once the profile and content are loaded.
 #pragma once
 
 class IInitializable {

@@ -1,4 +1,4 @@
-// Random identifiers. The player's own id is one, so nobody may be able to guess them.
+// Random identifiers. The player's own id is one, so they must be unguessable.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// The base of components that serve the whole run: the first one outlives its scene, any later one goes at once.
+// Base for process-wide components: the first instance outlives its scene; later ones are destroyed immediately.
 #pragma once
 
 #include "engine/Engine.h"
@@ -9,7 +9,7 @@
 template <class T>
 class LastingService : public engine::Component {
 public:
-    /// None before the first scene has made it.
+    /// Null until the first scene creates it.
     static engine::Ref<T> Instance() { return Current(); }
 
     void OnCreate() final {
@@ -20,7 +20,7 @@ public:
     }
 
 protected:
-    /// Makes it from this template, unless it is there. Without one the game goes on, and the log says what it lacks.
+    /// Spawns it from the template unless it exists. If the template is missing, logs `lack` and continues.
     static void SpawnFrom(const char* resourcePath, std::string_view lack) {
         if (Instance()) return;
         if (const auto made = engine::Assets::Find<engine::Template>(resourcePath)) {
@@ -30,7 +30,7 @@ protected:
         }
     }
 
-    /// Once, on the one that stays.
+    /// Called once, on the surviving instance.
     virtual void Begin() {}
 
 private:

@@ -8,7 +8,7 @@ struct Range {
     T Min = 0;
     T Max = 0;
 
-    /// Both ends of a float range can come, of an integer range only the lower one.
+    /// Inclusive for floats; excludes the upper bound for integers.
     T Random() const { return engine::Random::Shared().Range(Min, Max); }
     /// Looks at Min first.
     T Clamp(T value) const { return value < Min ? Min : value > Max ? Max : value; }

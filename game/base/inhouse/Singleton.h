@@ -1,4 +1,4 @@
-// The base of components of which a scene holds one: found when it is first asked for, made when there is none.
+// Base for one-per-scene components: found on first access, created if missing.
 #pragma once
 
 #include "engine/Engine.h"
@@ -9,7 +9,7 @@ namespace Quorvane {
 template <class T>
 class Singleton : public engine::Component {
 public:
-    /// Goes with its scene; the next access then finds or makes another.
+    /// Destroyed with its scene; the next access finds or creates another.
     static T& Instance() {
         static auto& instance = *new engine::Ref<T>;
         if (instance) return *instance;

@@ -32,7 +32,7 @@ void Switching::Force(bool on) {
     if (SetProgress(on ? 1 : 0, !on && _tellsEachForcedOff)) OnEndChangeEvent.Raise();
 }
 
-// Whoever cancels the run may have ended this object too.
+// Whoever cancels the run may have destroyed this object too.
 Task<> Switching::Change(float end, CancellationToken run) {
     try {
         OnStartChangeEvent.Raise();
@@ -54,7 +54,7 @@ Task<> Switching::Change(float end, CancellationToken run) {
     }
 }
 
-/// False when a handler has ended this object.
+/// False when a handler has destroyed this object.
 bool Switching::SetProgress(float progress, bool tellIsOn) {
     std::weak_ptr<void> life = _life;
     bool wasOn = IsOn();

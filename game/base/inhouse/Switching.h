@@ -1,5 +1,5 @@
-// A change between off and on that takes its time: a progress from 0 to 1 on game time, and a curve that makes of it
-// the value to apply, such as the opacity of a panel.
+// A timed off/on transition: progress runs from 0 to 1 on game time, and a curve maps it to the value to apply, such as
+// a panel's opacity.
 #pragma once
 
 #include "engine/Engine.h"
@@ -11,18 +11,18 @@ class Switching {
 public:
     // Set by the scene
     engine::Curve _switchCurve = engine::Curve::EaseInOut();
-    float _switchTime = 1;  ///< seconds from off to on; a change under way keeps its own
+    float _switchTime = 1;  ///< seconds from off to on; a running transition keeps its duration
 
     Switching() = default;
     Switching(const Switching&) = delete;
     ~Switching() { Dispose(); }
 
-    /// Nothing happens when this is the way it goes already. Turned half-way, it runs back from where it stands.
+    /// Does nothing if already heading that way. Reversing mid-way continues from the current progress.
     void On();
     void Off();
     void OnForce();
     void OffForce();
-    /// Stops where it stands, without events.
+    /// Stops at the current progress, without events.
     void Dispose();
 
     void SetSwitchCurve(engine::Curve curve) { _switchCurve = std::move(curve); }
@@ -51,7 +51,7 @@ private:
     float _progress = 0;
     bool _targetIsOn = false;
     std::optional<engine::CancellationSource> _run;
-    std::shared_ptr<void> _life = std::make_shared<char>();  ///< tells whether a handler has ended this object
+    std::shared_ptr<void> _life = std::make_shared<char>();  ///< detects destruction from inside a handler
 };
 
 /// The same as a component. It does not stop by itself when its object is switched off.

@@ -11,24 +11,24 @@ public:
     Timer(const Timer&) = delete;
     ~Timer() { Cancel(); }
 
-    /// Setting and adding time also changes a run under way, and starts none.
+    /// Setting or adding time affects a running countdown but never starts one.
     void SetTime(float seconds);
     void SetTime(engine::Ticks span);
     void AddTime(float seconds);
     void AddTime(engine::Ticks span);
 
-    /// Counts down from the time that is left; a run under way ends without events. The first tick comes at once,
+    /// Counts down from the remaining time; a running countdown ends without events. The first tick fires immediately,
     /// the timeout one frame after the tick that shows 0.
     void Start();
     void Stop();
-    /// Like Stop, but only the finish is told.
+    /// Like Stop, but raises only the finish event.
     void Dispose();
 
     bool IsActive() const { return _run.has_value(); }
     float TimeSecond() const { return static_cast<float>(TimeSecondDouble); }
     std::string TimeString() const;
 
-    float MaxTime = 0;            ///< what was set and added; counting leaves it alone
+    float MaxTime = 0;            ///< time set plus time added; the countdown doesn't change it
     engine::Ticks TimeSpan{0};    ///< what is left, in whole milliseconds
     double TimeSecondDouble = 0;  ///< what is left
 
@@ -44,5 +44,5 @@ private:
     void Forget(const engine::CancellationSource& run);
 
     std::optional<engine::CancellationSource> _run;
-    std::shared_ptr<void> _life = std::make_shared<char>();  ///< tells a run that a handler has ended the timer
+    std::shared_ptr<void> _life = std::make_shared<char>();  ///< detects destruction from inside a handler
 };

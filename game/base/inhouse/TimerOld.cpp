@@ -5,7 +5,7 @@ using namespace engine;
 void TimerOld::SetElapsedTime(float seconds) {
     ElapsedTime = seconds;
     RemainingTime = Duration - seconds;
-    Progress = Duration > 0 ? seconds / Duration : 1;  // a timer without length is through from the start
+    Progress = Duration > 0 ? seconds / Duration : 1;  // a zero-length timer is complete from the start
 }
 
 void TimerOld::Start() {
@@ -46,7 +46,7 @@ Task<> TimerOld::Run(CancellationSource run) {
         }
         OnTimeoutEvent.Raise();
         if (!life.expired() && _run == run) _run.reset();  // a handler may have started the next run
-    } catch (const OperationCanceled&) {                   // told below, like every end
+    } catch (const OperationCanceled&) {                   // reported below, like every end
     } catch (const std::exception& error) {
         Log::Exception(error);
     }

@@ -1,4 +1,4 @@
-// The older timer: counts up on game time, so it stands still with the game, and knows how far it has come.
+// The older timer: counts up on game time, so it pauses with the game, and tracks its progress.
 #pragma once
 
 #include "engine/Engine.h"
@@ -15,15 +15,15 @@ public:
     /// Set by the scene, or with SetDuration.
     float Duration = 0;
 
-    /// A run under way takes it from its next tick on.
+    /// A running timer picks it up on its next tick.
     void SetDuration(float seconds) { Duration = seconds; }
     void SetElapsedTime(float seconds);
 
-    /// Refused with an error in the log while a run is held. The first tick comes at once and counts this frame.
+    /// Logs an error and does nothing while a run is active. The first tick fires immediately and counts this frame.
     void Start();
     void Stop();
     void ReStart();
-    /// Ends the run, which then tells OnStopEvent by itself.
+    /// Ends the run, which then raises OnStopEvent itself.
     void Dispose();
 
     /// Still true inside OnTimeoutEvent.
@@ -42,5 +42,5 @@ private:
     engine::Task<> Run(engine::CancellationSource run);
 
     std::optional<engine::CancellationSource> _run;
-    std::shared_ptr<void> _life = std::make_shared<char>();  ///< tells a run that a handler has ended the timer
+    std::shared_ptr<void> _life = std::make_shared<char>();  ///< detects destruction from inside a handler
 };

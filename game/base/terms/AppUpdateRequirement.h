@@ -1,4 +1,4 @@
-// The vocabulary of app updates.
+// App update types.
 #pragma once
 
 #include <boost/describe/enum.hpp>

@@ -1,4 +1,4 @@
-// What a hit takes from a body's health.
+// The damage dealt by a hit.
 #pragma once
 
 #include <fmt/format.h>
@@ -11,7 +11,7 @@
 enum class DamageType : int32_t {
     Default = 0,
     Crit = 1,
-    Die = 2,  ///< by a place that kills, not by a weapon
+    Die = 2,  ///< from a kill zone, not a weapon
 };
 BOOST_DESCRIBE_ENUM(DamageType, Default, Crit, Die)
 

@@ -1,4 +1,4 @@
-// The modes a player can be in, as the rooms and the stored numbers know them.
+// Game modes, as used by rooms and stored by number.
 #pragma once
 
 #include <boost/describe/enum.hpp>

@@ -1,4 +1,4 @@
-// Where the match of this device's player stands, for all who only need to know that. Its room keeps it up to date.
+// The local player's match status, for code that needs nothing more. The room keeps it up to date.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -16,6 +16,6 @@ public:
     static void SetTime(int32_t time);
 
     static engine::Event<ShooterModeStatus>& OnChangeState();
-    /// Also when it is the same as before.
+    /// Raised even if the value is unchanged.
     static engine::Event<int32_t>& OnChangeTime();
 };

@@ -1,4 +1,4 @@
-// Where a match of a shooter room stands.
+// The phase of a shooter room's match.
 #pragma once
 
 #include <boost/describe/enum.hpp>

@@ -1,4 +1,4 @@
-// Who a player is to the others in a room.
+// A player's identity as others in a room see it.
 #pragma once
 
 #include "engine/net/NetworkSerializer.h"
@@ -10,9 +10,9 @@ struct UserInfo {
     std::string name;
     int32_t rating = 0;
     int32_t cash = 0;
-    bool reservedFlag = false;  ///< travels along; nobody reads it
+    bool reservedFlag = false;  ///< replicated but unused
 
-    /// Names are changed only so: who holds an identity may rely on it.
+    /// The only way to rename, so holders can rely on an identity not changing.
     UserInfo WithName(std::string newName) const { return {id, std::move(newName), rating, cash, reservedFlag}; }
 
     bool operator==(const UserInfo&) const = default;

@@ -13,15 +13,15 @@ struct WeaponId {
     std::string skinKey;
 
     std::string ToString() const;
-    /// Takes the weapon in any case or as its number. Raises a JsonValueError that quotes the text.
+    /// Accepts the weapon's name (case-insensitive) or number. Throws a JsonValueError quoting the text.
     static WeaponId Parse(std::string_view text);
-    /// By name in any case, or by number, which stands for its key even when no weapon has it (yet).
+    /// By name (case-insensitive) or by number; a number is accepted even if no weapon has it (yet).
     static std::optional<WeaponKey> TryParseKey(std::string_view text);
 
     auto operator<=>(const WeaponId&) const = default;
 };
 
-/// The same pair as it travels between players: the skin is its place in the weapon's list.
+/// The network form of the pair: the skin is an index into the weapon's list.
 struct WeaponIdIndex {
     WeaponKey weaponKey = WeaponKey::None;
     int32_t skinIndex = 0;

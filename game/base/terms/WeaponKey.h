@@ -1,5 +1,5 @@
 // Every weapon by name and number, and the slot of the loadout that it belongs to. Numbers are stored in saves and sent
-// on the wire; names stand in saves, in the balance file and in the log. So neither ever changes.
+// on the wire; names appear in saves, in the balance file and in the log. So neither ever changes.
 #pragma once
 
 #include "engine/text/EnumNames.h"

@@ -3,7 +3,7 @@
 using namespace engine;
 
 void AimRig::OnLateUpdate() {
-    // A body that is limp or frozen stays as it is.
+    // A ragdolled or frozen body is left alone.
     if (!_animator->IsEnabled() || _animator->speed == 0) return;
     const Vector3 way = _target ? _target->Position() - _neck->Position() : Object().Forward();
     const float pitch = -glm::degrees(std::atan2(way.y, std::hypot(way.x, way.z)));

@@ -1,12 +1,12 @@
 // Bends a figure after its animation, so that it looks up or down at a target and keeps its weapon on it however the
-// trunk sways.
+// torso sways.
 #pragma once
 
 #include "engine/animation/Animator.h"
 
 class AimRig : public engine::Component {
 public:
-    // Set by the scene. It stands on the figure; no clip may touch the three bones.
+    // Set by the scene. Attach to the figure; no clip may animate the three bones.
     engine::Ref<engine::Animator> _animator;
     engine::Ref<engine::SceneObject> _spine;
     engine::Ref<engine::SceneObject> _neck;

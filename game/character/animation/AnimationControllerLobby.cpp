@@ -5,7 +5,7 @@ using namespace engine;
 void AnimationControllerLobby::UpdateMotion() {
     const MotionIndicators& motion = _body->MotionIndicators();
     _animationOutside->SetMotion({0, motion.SpeedHorizontal()});
-    // Who climbs down still faces the wall.
+    // A body climbing down still faces the wall.
     const Vector3 direction = motion.IsClimbing() ? motion.BodyDirection() : motion.MoveDirection();
     if (Same(direction, Zero)) return;
     _bodyModel->SetRotation(Slerp(_bodyModel->Rotation(), LookRotation(direction), _rotationRate * Time::Delta()));

@@ -6,7 +6,7 @@
 class AnimationControllerLobby : public AnimationControllerOutside {
 public:
     // Set by the scene
-    float _rotationRate = 0.2f;  ///< how fast it turns, as a share per second
+    float _rotationRate = 0.2f;  ///< how fast it turns, as a fraction per second
     engine::Ref<engine::SceneObject> _bodyModel;
 
 protected:

@@ -7,10 +7,10 @@
 
 class AnimationControllerOutside : public engine::Component {
 public:
-    // Set by the scene. An AnimationOutside stands on the same object.
+    // Set by the scene. An AnimationOutside is on the same object.
     engine::Ref<CameraOutsideController> _cameraOutsideController;
     engine::Ref<engine::SceneObject> _headModel;  ///< may be missing
-    float _hideHeadRange = 0;                     ///< the head is hidden from a camera that is as near as this
+    float _hideHeadRange = 0;                     ///< hide the head when the camera is this close
 
     void Init(OwnerController& body);
 

@@ -1,4 +1,4 @@
-// What the animation controllers of all third-person bodies are told, by the names of their parameters.
+// Sets the named animator parameters common to all third-person bodies.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -11,7 +11,7 @@ public:
 
     /// Sideways and forwards; only the direction counts.
     void SetMotion(engine::Vector2 direction);
-    /// For bodies that are moved from outside: how far in the time, seen from the body.
+    /// For externally moved bodies: the local-space offset over the elapsed time.
     void SetMovement(const engine::Vector3& localOffset, float deltaTime);
     void SetSpeedHorizontal(float speed);
     void SetSpeedVertical(float speed);

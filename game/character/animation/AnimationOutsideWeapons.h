@@ -1,5 +1,5 @@
-// The animation of third-person bodies that carry weapons. Their controller has a clip for each thing that is done
-// with a weapon, named "Weapon_" and the key; every weapon puts its own in their place.
+// Animates third-person bodies that carry weapons. The controller has one clip per weapon action, named "Weapon_" plus
+// the key; each weapon overrides these with its own.
 #pragma once
 
 #include "engine/text/EnumNames.h"
@@ -22,6 +22,6 @@ public:
     void Recharge();
     void SetUseGun(bool enabled);
     void ChangeWeapon();
-    /// What the set lacks is as the controller has it; nothing of the last weapon stays.
+    /// Clips missing from the set revert to the controller's defaults, not the previous weapon's.
     void SetWeaponAnimationSet(const std::vector<WeaponOutsideAnimation>& set);
 };

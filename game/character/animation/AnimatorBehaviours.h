@@ -1,4 +1,4 @@
-// What an animation can set off by itself: a state on another layer, or actions of the scene.
+// What an animation can trigger: a state on another layer, or actions of the scene.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -20,7 +20,7 @@ struct AnimatorParameterCondition {
 struct PlayAnimatorStateOnEnter {
     int _targetLayerIndex = 1;
     std::string _targetStateName = "State Name";
-    bool _fixedDuration = false;  ///< the next two are seconds, not shares of the state's length
+    bool _fixedDuration = false;  ///< the next two are seconds, not fractions of the state's length
     float _transitionDuration = 0;
     float _transitionOffset = 0;
     std::vector<AnimatorParameterCondition> _conditions = {};  ///< all must pass

@@ -9,9 +9,9 @@ class CameraOutsideController : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _offsetContainer;  ///< carries the camera
-    engine::Vector3 _offset{0};                         ///< where the camera rests, seen from here
-    float _collisionOffset = 0.2f;                      ///< that it keeps from walls
-    float _changeRate = 20;                             ///< how fast it moves, as a share per second
+    engine::Vector3 _offset{0};                         ///< camera rest position, in local space
+    float _collisionOffset = 0.2f;                      ///< clearance from walls
+    float _changeRate = 20;                             ///< how fast it moves, as a fraction per second
     engine::LayerMask _maskObstacles = engine::Layers::Standard;
 
     /// The length of the boom, towards which the camera is moving.

@@ -13,19 +13,19 @@ public:
     /// From top to bottom, in degrees.
     float FOV() const { return startFOV / _zoom.value + _offset.value; }
 
-    // Without a duration they take their usual time. A change begins where the last one has come to.
-    /// By how much larger things look.
+    // A duration of 0 uses the default. A change starts from the current value.
+    /// `scale` is the magnification.
     void ZoomIn(float scale, float duration = 0);
     void ResetZoom(float duration = 0) { ZoomIn(1, duration); }
-    /// By so many degrees wider.
+    /// Widens the view by `offset` degrees.
     void SetChangeFOV(float offset, float duration = 0);
-    /// The usual view, at once.
+    /// Restores the default view immediately.
     void Reset();
 
     void AddExecutor(CameraViewExecutor& executor);
     void RemoveExecutor(CameraViewExecutor& executor);
 
-    /// Once per frame, when everybody has had a say.
+    /// Call once per frame, after all changes are requested.
     void Update();
 
 private:
@@ -34,7 +34,7 @@ private:
         float start = value;
         float target = value;
         float elapsed = 0;
-        float duration = 0;  ///< 0 while it stands still
+        float duration = 0;  ///< 0 while idle
 
         void Go(float to, float seconds);
         void Advance();

@@ -20,5 +20,5 @@ private:
     /// Does nothing while there is no player's camera.
     void SetActive(bool isActive);
 
-    engine::Ref<PlayerCamera> _camera;  ///< that it is registered with, which a new scene may have replaced
+    engine::Ref<PlayerCamera> _camera;  ///< the camera it registered with; a new scene may have replaced it
 };

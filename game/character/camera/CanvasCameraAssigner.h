@@ -1,4 +1,4 @@
-// Lets the canvas on its object be seen through the scene's main camera while it is enabled.
+// Renders its object's canvas through the scene's main camera while enabled.
 #pragma once
 
 #include "engine/render/Camera.h"

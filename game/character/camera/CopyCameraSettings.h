@@ -1,4 +1,4 @@
-// Keeps a camera that draws on top of another to the view of that one.
+// Keeps an overlay camera's view in sync with the camera it draws over.
 #pragma once
 
 #include "engine/render/Camera.h"

@@ -1,11 +1,11 @@
-// Hears in place of the player's camera while it is enabled. Of several the newest does.
+// Replaces the player camera's audio listener while enabled. The newest override wins.
 #pragma once
 
 #include "engine/audio/AudioListener.h"
 
 class OverrideAudioListener : public engine::Component {
 public:
-    /// None while the camera hears.
+    /// Null while the camera's listener is in use.
     static engine::Ref<engine::AudioListener> ActiveListener();
 
     void OnEnable() override;

@@ -1,5 +1,4 @@
-// The view of the local player: takes the main camera of the scene over, decides on its field of view and on the ear
-// that hears.
+// The local player's view: takes over the scene's main camera and controls its field of view and audio listener.
 #pragma once
 
 #include "engine/audio/AudioListener.h"
@@ -20,12 +19,12 @@ public:
     CameraViewController& ViewController() { return _viewController; }
     void Reset() { _viewController.Reset(); }
 
-    /// Puts it under the camera's holder, at its origin and turned as the world is.
+    /// Parents it to the camera holder, at its origin and world-aligned.
     void AddObject(engine::SceneObject& object);
 
-    /// The ear that is in use.
+    /// The active audio listener.
     engine::Ref<engine::AudioListener> AudioListener() const;
-    /// Another ear in place of the camera's; none gives it back.
+    /// Overrides the camera's listener; null restores it.
     void SetOverrideAudioListener(engine::Ref<engine::AudioListener> listener);
 
     void OnCreate() override;

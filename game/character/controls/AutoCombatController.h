@@ -1,5 +1,4 @@
-// Finds, on phones, the enemy that the help with aiming and the automatic attack are about: the visible point nearest
-// to the middle of the view.
+// On phones, picks the target for aim assist and auto-attack: the visible enemy point nearest the view centre.
 #pragma once
 
 #include "game/input/AutoCombatTarget.h"
@@ -30,13 +29,13 @@ public:
     };
 
     // Set by the scene
-    float _maxTargetAngle = 60;  ///< from the middle of the view, held within 1 to 90 degrees
+    float _maxTargetAngle = 60;  ///< from the middle of the view, clamped from 1 to 90 degrees
 
     /// The newest one.
     static engine::Ref<AutoCombatController> Instance();
     /// The cosine of the angle between the middle of the view and the point; 0 without a camera.
     static float Alignment(const engine::SceneObject& point);
-    /// Inside the cone, and behind nothing.
+    /// Inside the cone, and unobstructed.
     static bool IsVisible(const engine::SceneObject& point);
 
     const std::optional<CombatTargetInfo>& ClosestTarget() const { return _closestTarget; }

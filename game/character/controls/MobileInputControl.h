@@ -1,5 +1,5 @@
 // The panels with the controls of a touch screen, one in each scene in which the player moves. With keyboard and mouse
-// they go by themselves.
+// they remove themselves.
 #pragma once
 
 #include "game/input/InputListeneer.h"

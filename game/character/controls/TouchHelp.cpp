@@ -65,7 +65,7 @@ void AutoAimController::OnLateUpdate() {
 void AutoAimController::ChooseTarget() {
     const auto candidate = ClosestTarget();
     if (!candidate || !candidate->IsActive()) return;
-    // Who turns towards another enemy means that one.
+    // Turning towards another enemy selects that one.
     const InputRotation& look = InputListeneer::InputRotation();
     const bool immediately = look.isActiveRotationMobile && SqrLength(look.rotate) > 1e-6f &&
                              (!_target || AutoCombatController::Alignment(*candidate->Target()) >
@@ -203,7 +203,7 @@ Task<> AutoAttackingController::Shooting(CancellationSource source) {
     } catch (const OperationCanceled&) {
         // The release follows either way.
     }
-    // A process that was stopped goes on a frame later, when the button may belong to its successor.
+    // A process that was stopped resumes a frame later, when the button may belong to its successor.
     const auto isCurrent = [&] { return !_ctsShooting || _ctsShooting == source; };
     if (button.pressed && isCurrent()) {
         send({.pressUp = true});
@@ -253,7 +253,7 @@ void AutoJumpController::StopJumping() {
 Task<> AutoJumpController::Jumping(CancellationToken token) {
     MotionSection& input = _inputListeneer->Motion;
     input.SetJumpOverrideInputButton({.pressDown = true, .pressed = true});
-    // Started in a physics step, this goes on before the same frame's update, in which the body looks at the button.
+    // Started in a physics step, this resumes before the same frame's update, in which the body reads the button.
     co_await EndOfFrame();
     input.SetJumpOverrideInputButton({.pressed = true});
     co_await WaitUntil([&] { return token.IsCancelled(); });

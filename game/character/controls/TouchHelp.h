@@ -1,5 +1,4 @@
-// What the game does by itself for a player with a touch screen: it helps with aiming, attacks, and jumps. Each of
-// the three stands on an object of its own, which it switches off on a PC.
+// Touch screen assists: auto-aim, auto-attack and auto-jump. Each sits on its own object, which it deactivates on PC.
 #pragma once
 
 #include "engine/math/Curve.h"
@@ -20,7 +19,7 @@ public:
     void OnStart() override;
 
 protected:
-    /// At the start too. The weapon may be none.
+    /// Also called at start. The weapon may be null.
     virtual void OnChangeWeapon() = 0;
     bool IsAiming() const;
 
@@ -38,9 +37,9 @@ public:
     float _aimMagnetDistance = 2;  ///< metres around the ray of the view
     float _rotationSpeed = 20;     ///< degrees a second, at most
     float _aimResponse = 12;       ///< per second
-    engine::Curve _rotationCurve;  ///< the share of the speed, from the magnet's rim (0) to the ray (1)
+    engine::Curve _rotationCurve;  ///< speed factor, from the magnet's rim (0) to the ray (1)
 
-    /// After a while, unless there is no target yet.
+    /// Switches after a delay, unless there is no target yet.
     void ChangeTarget(const CombatTargetInfo& newTarget, bool immediately);
 
     void OnPhysicsStep() override;
@@ -90,7 +89,7 @@ public:
     engine::Ref<OwnerController> _ownerController;
     float _jumpdistance = 1;    ///< how far ahead it looks
     float _jumpHeight = 1.5f;   ///< of the highest ledge
-    float _rayUpOffset = 0.2f;  ///< what is lower is no obstacle
+    float _rayUpOffset = 0.2f;  ///< anything lower is not an obstacle
 
     void OnPhysicsStep() override;
     void OnDisable() override;

@@ -20,7 +20,7 @@ public:
     float _scalecoeff = 0.9f;  ///< the text's scale is this to the power of its distance from the camera
     bool _useIntegers = true;
     float _time = 1;
-    // Over one play, from 0 to 1: how far along the path, turned and shrunk the number is
+    // Over normalised play time: the number's path position, rotation and shrink
     engine::Curve _speedT;
     engine::Curve _rotateT;
     engine::Curve _scaleT;
@@ -45,12 +45,12 @@ public:
     engine::Ref<engine::Picture> _image;
     engine::Ref<PathCurve> _path;
     float _time = 1;
-    // Over one play, from 0 to 1
+    // Over normalised play time
     engine::Curve _speedCurve;
     engine::Curve _transparencyCurve;
     engine::Curve _scaleCurve;
 
-    /// From the beginning, also while one is under way.
+    /// Restarts if already playing.
     void Play();
 
     void OnUpdate() override;

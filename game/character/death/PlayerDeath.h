@@ -1,4 +1,4 @@
-// The local player's death as it is seen: the body falls, and the view goes to the killer or circles the body.
+// Presents the local player's death: the body falls, and the camera follows the killer or orbits the body.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -43,7 +43,7 @@ public:
     // Set by the scene
     engine::Ref<DieCamera> _dieCamera;
 
-    /// Shows the killer's view for as long as that is another player who lives; otherwise the death camera.
+    /// Shows the killer's view while the killer is another living player; otherwise the death camera.
     void StartDie(uint64_t killerId);
     void StopDie();
 

@@ -10,8 +10,8 @@ public:
     // Set by the scene
     engine::Ref<engine::Animator> _animator;  ///< may be missing
     std::vector<engine::Ref<engine::Rigidbody>> _rigidbodies;
-    /// Their colliders and joints. These and the bodies are enabled only while it is limp, so that a living body
-    /// costs the physics nothing.
+    /// Their colliders and joints. These and the bodies are enabled only in ragdoll mode, so that a living body costs
+    /// the physics nothing.
     std::vector<engine::Ref<engine::Component>> _parts;
     float _discardingForceScale = 8;  ///< metres a second
 

@@ -57,7 +57,7 @@ void DamageDirectionIndicator::Create() {
 }
 
 void DamageDirectionIndicator::Point(const Vector3& source) {
-    // The hit that kills is told after the death: its mark would wait, hidden, for the respawn.
+    // The killing hit is reported after the death: its mark would wait, hidden, for the respawn.
     if (!_playerController->IsAlive() || Same(source, _playerController->Object().Position())) return;
     for (const auto& point : _used) {
         if (Same(point->LookPosition(), source)) return point->Restart();

@@ -11,7 +11,7 @@ class DamageIndicatorPoint : public engine::Component {
 public:
     // Set by the scene
     float _visibilityTime = 1;
-    engine::Curve _transparencyCurve;  ///< over one play, which runs from 0 to 1
+    engine::Curve _transparencyCurve;  ///< over normalised play time
     engine::Ref<engine::Picture> _indicatorImage;
 
     void Init(OwnerController& player);
@@ -41,7 +41,7 @@ public:
     const engine::Template* _damageIndicatorPrefab = nullptr;  ///< has a DamageIndicatorPoint
     engine::Ref<engine::SceneObject> _pointsContainer;
 
-    /// There has to be a player by then.
+    /// Requires the player to exist.
     void OnStart() override;
 
 private:

@@ -1,4 +1,4 @@
-// Anybody's health as a bar and a number, in a colour that tells how much is left.
+// A health bar with a number, coloured by the health remaining.
 #pragma once
 
 #include "engine/draw/Gradient.h"

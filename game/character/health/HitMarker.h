@@ -8,7 +8,7 @@
 class HitMarker : public engine::Component {
 public:
     // Set by the scene
-    engine::Curve _transparencyCurve;  ///< the opacity over one play, which runs from 0 to 1
+    engine::Curve _transparencyCurve;  ///< opacity over normalised play time
     float _visibilityTime = 0.5f;
     engine::Ref<engine::SceneObject> _markerPartsContainer;
     std::vector<engine::Ref<engine::Picture>> _markerParts;
@@ -20,9 +20,9 @@ public:
     float _endDistance = 10;
     float _maxRandomRotation = 10;  ///< degrees
 
-    /// From the beginning; in another colour for a kill.
+    /// Restarts the animation; uses another colour for a kill.
     void Play(bool die);
-    /// Makes up for a screen that is not 1920 by 1080.
+    /// Compensates for a screen that is not 1920 by 1080.
     void RecalculateResolution();
 
     void OnEnable() override { Show(1); }

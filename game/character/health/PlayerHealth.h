@@ -1,5 +1,5 @@
-// The health of the local player. When the server says that it will come back, a grey part of the bar grows ahead of
-// it up to the maximum.
+// The health of the local player. When the server announces regeneration, a grey part of the bar grows ahead of it up
+// to the maximum.
 #pragma once
 
 #include "game/character/health/VitalSigns.h"
@@ -11,7 +11,7 @@ public:
     /// Where the grey part ends; 0 when there is none. Its changes raise OnChange too.
     float GrayHealth() const { return _grayHealth; }
 
-    /// The real health follows after so many seconds, when the server sends it.
+    /// The real health follows after `delay` seconds, when the server sends it.
     void StartRegenHealth(float delay);
     /// Tells nobody.
     void StopRegen();

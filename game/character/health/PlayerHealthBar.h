@@ -1,4 +1,4 @@
-// The local player's health as a bar, a number, and a grey part for what will come back.
+// The local player's health as a bar, a number, and a grey part for pending regeneration.
 #pragma once
 
 #include "engine/ui/Label.h"

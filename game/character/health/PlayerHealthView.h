@@ -1,4 +1,4 @@
-// Shows and sounds what happens to the local player's health.
+// Visual and audio feedback for the local player's health.
 #pragma once
 
 #include "engine/math/Curve.h"
@@ -12,12 +12,12 @@ public:
     engine::Ref<AudioPlayer> _audioplayer;
     engine::Ref<HealthScreenIndicator> _healthScreenIndicator;
     engine::Ref<PlayerHealthBar> _playerHealthBar;
-    engine::Curve _owerFromDamageScreenIndicatorCurve;  ///< how strong the tint is for a damage
+    engine::Curve _owerFromDamageScreenIndicatorCurve;  ///< tint strength by damage
     float _regenPower = 0.2f;
     float _healPower = 0.5f;
     AudioPlayer::AudioClipSetting _regenClip;
     AudioPlayer::AudioClipSetting _healClip;
 
-    /// There has to be a player by then.
+    /// Requires the player to exist.
     void OnStart() override;
 };

@@ -1,4 +1,4 @@
-// The health of a body, and whether it lives.
+// A body's health and alive state.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -12,9 +12,9 @@ public:
     VitalSigns(const VitalSigns&) = delete;
     virtual ~VitalSigns() = default;
 
-    /// Endless for an immortal body.
+    /// Infinite for an immortal body.
     float MaxHealth() const { return _isImmortal ? std::numeric_limits<float>::infinity() : _maxHealth; }
-    /// The hit that kills may take it below 0, for as long as that hit is told.
+    /// May be negative while the killing hit's events are being raised.
     float Health() const { return _health; }
     bool IsAlive() const { return _isAlive; }
     bool IsImmortal() const { return _isImmortal; }
@@ -28,10 +28,10 @@ public:
     void SetHealth(float value);
     /// Does nothing to a dead body.
     virtual void TakeDamage(const Damage& damage);
-    /// Adds up to the maximum. Nobody comes back to life by it.
+    /// Heals up to the maximum. Never revives.
     virtual void RestoreHealth(float value);
     void Die();
-    /// Alive, with all of the health.
+    /// Revives at full health.
     virtual void Reset();
 
     engine::Event<const VitalSigns&> OnChange;

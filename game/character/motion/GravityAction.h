@@ -13,13 +13,13 @@ public:
     void Update(bool isHeld) {
         _velocity = isHeld ? Resting : _velocity + engine::Physics::Gravity().y * engine::Time::Delta();
     }
-    /// A push up takes a resting body from 0.
+    /// An upward push on a resting body starts from 0.
     void AddVelocity(float y) { _velocity = y + (y > 0 && _velocity == Resting ? 0 : _velocity); }
     void SetVelocity(float y) { _velocity = y; }
     void Reset() { _velocity = Resting; }
     float Velocity() const { return _velocity; }
 
-    /// What it takes to jump that high.
+    /// The launch speed needed to reach that height.
     static float TakeOffSpeed(float height) { return std::sqrt(-2 * engine::Physics::Gravity().y * height); }
 
 private:

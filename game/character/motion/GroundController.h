@@ -1,4 +1,4 @@
-// Whether the local player's body stands on ground that carries it, and how deep it fell when it landed.
+// Whether the local player's body is on walkable ground, and how far it fell on landing.
 #pragma once
 
 class MotionController;
@@ -9,11 +9,10 @@ public:
 
     /// Once per frame on foot and on ladders, after the body has moved.
     void UpdateGround();
-    /// Tells who listens. The ground is not looked at again until the lock time has passed: a body that jumps has not
-    /// left it yet.
+    /// Notifies listeners. Ground checks pause for the lock time, because a jumping body has not left the ground yet.
     void SetIsGround(bool value, float lockTime = 0);
     bool IsGrounded() const { return _isGrounded; }
-    /// In the air, and tells nobody.
+    /// Sets airborne without raising events.
     void Reset() { _isGrounded = false; }
 
 private:

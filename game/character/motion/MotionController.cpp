@@ -110,7 +110,7 @@ void MotionController::GoOnDashing() {
     MoveCapsule();
 }
 
-// What the states are made of
+// Building blocks of the states
 
 void MotionController::Look() {
     Rotate.Update();
@@ -125,7 +125,7 @@ void MotionController::ApplyRotation() {
     _positionData.yRotation = rotation.y;
 }
 
-/// The same way seen from above, up and down as the ground goes.
+/// Keeps the horizontal heading and follows the ground's slope.
 Vector3 MotionController::AlongGround(Vector3 direction) const {
     if (direction == Zero || !Indicators.IsGrounded()) return direction;
     const Vector3 normal = GetSlopeNormal();
@@ -165,7 +165,7 @@ bool MotionController::CanStay() const {
     constexpr float reach = 10;
     const Vector3 middle = Position() + Up * (_standing.height / 2);
     auto ceiling = Physics::Raycast(middle, Up, reach, ~IgnoreMask(), TriggerQuery::Ignore);
-    if (!ceiling) return true;  // under the open sky one look is enough
+    if (!ceiling) return true;  // with no ceiling, one cast is enough
     auto floor = Physics::Raycast(middle, -Up, reach, ~IgnoreMask(), TriggerQuery::Ignore);
     return !floor || floor->distance + ceiling->distance > _standing.height;
 }
@@ -234,7 +234,7 @@ void MotionController::JumpOff(float direction) {
     KnockBack(_body->Forward() * (direction * Move._moveSpeed) + Up * GravityAction::TakeOffSpeed(_jumpHeight));
 }
 
-// What others do to the body
+// External effects on the body
 
 void MotionController::SetInputMotion(const InputMotion& input) {
     _inputMotion = input;

@@ -16,11 +16,11 @@ public:
     RotateAction Rotate;
     float _jumpHeight = 1;  ///< metres
     float _climbingSpeed = 3;
-    float _climbingDistance = 0.1f;      ///< from the capsule to what it climbs
-    float _crouchSpeed = 9;              ///< how fast the body gets down and up, as a share per second
-    float _crouchMultiplyScaleY = 0.5f;  ///< the height of a crouched body to that of a standing one
+    float _climbingDistance = 0.1f;      ///< distance from the capsule to the climbed surface
+    float _crouchSpeed = 9;              ///< crouch and stand speed, as a fraction per second
+    float _crouchMultiplyScaleY = 0.5f;  ///< crouched height / standing height
     float _slidingForce = 4;             ///< down slopes that are too steep
-    float _dragExternal = 5;             ///< wears off a push, in metres per second each second
+    float _dragExternal = 5;             ///< drag on external pushes, in m/s^2
 
     MotionController() = default;
     MotionController(const MotionController&) = delete;
@@ -29,8 +29,8 @@ public:
 
     /// Once, before the first update.
     void Init(engine::CharacterCapsule& capsule);
-    /// What turns around, what turns up and down below it, and what carries the model. May be called again: the body
-    /// goes on looking the same way.
+    /// Sets the yaw object, the pitch object below it, and the model holder. May be called again; the look direction is
+    /// kept.
     void SetMotionObjects(engine::SceneObject& horizontal, engine::SceneObject& vertical, engine::SceneObject& body);
     engine::Ref<engine::SceneObject> RotateHorizontal;
     engine::Ref<engine::SceneObject> RotateVertical;
@@ -41,14 +41,14 @@ public:
     void ApplyAutoRotation(const engine::Vector2& delta);
 
     void KnockBack(const engine::Vector3& velocity);
-    /// Whatever moved the body before is forgotten.
+    /// Replaces any previous velocity.
     void KnockBackOverride(const engine::Vector3& velocity);
-    /// Far along the direction, times its length, in so many seconds.
+    /// Moves by `direction` times `distance` over the given seconds.
     void Dash(const engine::Vector3& direction, float distance, float time);
     void Teleport(const engine::Vector3& position, float bodyYaw, float headPitch);
     void SetState(MotionState state) { _state = state; }
     void SetStatic(bool isStatic) { SetState(isStatic ? MotionState::Static : MotionState::Walking); }
-    /// Standing, walking, and moved by nothing.
+    /// Resets to standing and walking, with no velocity.
     void Reset();
 
     engine::CharacterCapsule& Capsule() const { return *_capsule; }
@@ -56,7 +56,7 @@ public:
     const engine::Vector3& Position() const { return RotateHorizontal->Position(); }
     /// The layers that the body's probes pass through.
     static engine::LayerMask IgnoreMask();
-    /// Of the ground; up when there is none.
+    /// The ground normal; up if there is no ground.
     engine::Vector3 GetSlopeNormal() const;
     /// What the capsule meets when it moves that far.
     std::optional<engine::RaycastHit> SphereCastDown(float distance) const;
@@ -71,7 +71,7 @@ private:
         engine::Vector3 eyes;
     };
 
-    // What a state is made of
+    // Building blocks of the states
     void Look();
     void Walk();
     void Jump();

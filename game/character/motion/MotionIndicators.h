@@ -1,5 +1,4 @@
-// How the local player's body moves, for all who follow it: animation, sounds, weapons, the view. Everything is read
-// as it stands at the moment.
+// A live view of the local player's motion for animation, sounds, weapons and the camera.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -18,9 +17,9 @@ public:
     explicit MotionIndicators(const MotionController& body) : _body(body) {}
 
     engine::CharacterCapsule& CharacterController() const;
-    /// What the others are told.
+    /// The data replicated to other players.
     const PlayerMotionData& PositionData() const;
-    /// How fast a push from outside wears off, in metres per second each second.
+    /// Drag on external pushes, in m/s^2.
     float ExternalDrag() const;
 
     MotionState State() const;
@@ -39,8 +38,8 @@ public:
 
     engine::Vector3 BodyDirection() const;
     engine::Vector3 LookDirection() const;
-    /// Where the player wants to go: as the input has it, seen from the body, and in the world. The latter two have
-    /// the length 1, or 0.
+    /// The desired move direction: as raw input, in body space, and in world space. The last two are unit length or
+    /// zero.
     engine::Vector2 RelativeMoveDirection() const;
     engine::Vector3 MoveLocalDirection() const;
     engine::Vector3 MoveDirection() const;
@@ -49,7 +48,7 @@ public:
     engine::Event<> OnJumpEvent;
     engine::Event<> OnChangeGroundEvent;
     engine::Event<> OnLandingEvent;
-    engine::Event<float> OnLandingWithDistanceEvent;  ///< after the other, with the height of the fall
+    engine::Event<float> OnLandingWithDistanceEvent;  ///< follows the event above, with the fall height
 
 private:
     const MotionController& _body;

@@ -17,11 +17,11 @@ public:
     void SetInput(const InputMotion& input);
     void SetRunEnabled(bool enabled) { _isCanRun = enabled; }
 
-    /// All of them multiply the speed. Returns the number to take it off with, which may be used again afterwards.
+    /// All of them multiply the speed. Returns an id for removing it, which may be reused afterwards.
     int AddSpeedCorrectionParameter(float multiplier);
     void RemoveSpeedCorrectionParameter(int index);
 
-    /// Once per frame. Says whether the body has begun to run or stopped.
+    /// Once per frame. Returns whether the body has begun to run or stopped.
     bool Update(bool isWalking, bool isCrouch);
     float Speed(bool isCrouch) const;
     bool IsRun() const { return _isRun; }

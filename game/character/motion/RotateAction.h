@@ -1,4 +1,4 @@
-// Where the local player looks: up and down (x) and around (y), in degrees.
+// The local player's look angles: pitch (x) and yaw (y), in degrees.
 #pragma once
 
 #include "game/input/InputRecords.h"
@@ -6,8 +6,8 @@
 class RotateAction {
 public:
     // Set by the scene
-    engine::Vector2 _rotateClampHead{-85, 85};  ///< as far up and down as the head turns
-    float _rotationLerpMobile = 20;             ///< how fast the view follows the finger, as a share per second
+    engine::Vector2 _rotateClampHead{-85, 85};  ///< head pitch limits
+    float _rotationLerpMobile = 20;             ///< how fast the view follows the finger, as a fraction per second
 
     void SetInput(const InputRotation& input) { _input = input; }
     /// For zoomed views, which turn slower.
@@ -15,7 +15,7 @@ public:
 
     /// Once per frame.
     void Update();
-    /// The help with aiming; adds to what the player does.
+    /// Aim assist; adds to what the player does.
     void ApplyAutoRotation(const engine::Vector2& delta);
     void SetRotation(const engine::Vector2& rotation) { _rotation = _targetRotation = rotation; }
     const engine::Vector2& Rotation() const { return _rotation; }

@@ -12,13 +12,13 @@ public:
     AudioPlayer::AudioClipSetting _soundUnfreeze;
 
     bool IsFrozen() const { return _isFrozen; }
-    /// For so many real seconds. A freeze under way is not made longer.
+    /// Lasts `seconds` of real time. Does not extend an active freeze.
     void FreezeIntoIceBlock(float seconds);
     void Unfreeze();
     engine::Event<float> OnFreezeEvent;  ///< with the seconds
     engine::Event<> OnUnfreezeEvent;
 
-    // The frost that builds up before, from 0 to 1. Nothing changes it while the player is frozen.
+    // Frost build-up before a freeze, 0 to 1. Fixed while the player is frozen.
     float FreezeProgress() const { return _freezeProgress; }
     void SetFreezeProgress(float value);
     void AddFreezeProgress(float value) { SetFreezeProgress(_freezeProgress + value); }

@@ -1,4 +1,4 @@
-// What weapons do to the local player's screen: the glare of a flash, smoke, frost. Reached through
+// Weapon effects on the local player's screen: the glare of a flash, smoke, frost. Reached through
 // PlayerShooterComponents.
 #pragma once
 
@@ -19,7 +19,7 @@ public:
     float _flashTime = 2;  ///< the longest hold, in real seconds
     float _flashOutTime = 1;
 
-    /// The intensity runs from 0 to 1, and adds to a flash under way.
+    /// The intensity runs from 0 to 1, and adds to an active flash.
     void Play(const engine::Vector3& position, float intensity);
     void Reset();
 

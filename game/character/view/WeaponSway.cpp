@@ -19,7 +19,7 @@ void WeaponSway::OnEnable() {
 void WeaponSway::OnDisable() {
     _inputMotion.End();
     _inputRotation.End();
-    _inputMoveX = 0;  // the end of a step would go unheard
+    _inputMoveX = 0;  // otherwise the input release would be missed
 }
 
 void WeaponSway::AddLook(const Vector2& look) {

@@ -11,15 +11,15 @@ class WeaponOwner;
 class WeaponSway : public engine::Component {
 public:
     // Set by the scene
-    float _smooth = 15;           ///< how fast it follows, as a share per second
+    float _smooth = 15;           ///< how fast it follows, as a fraction per second
     float _swayMultiplier = 5;    ///< degrees per unit of look
     float _offsetMultiplier = 5;  ///< metres per unit of look
     float _swingMultiplier = 5;   ///< degrees of roll at a full side step
     engine::Vector2 _maxVerticalSpeed{-10, 10};
     float _verticalRotateMultiplier = 3;  ///< degrees per metre a second
     float _verticalOffsetMultiplier = 0;  ///< millimetres per metre a second
-    float _maxRotate = 5;                 ///< the most look that adds up
-    float _rotateRessetrate = 0.5f;       ///< how fast it is forgotten, as a share per second
+    float _maxRotate = 5;                 ///< cap on accumulated look input
+    float _rotateRessetrate = 0.5f;       ///< its decay rate, as a fraction per second
 
     /// When off, only the roll remains.
     void SetActive(bool isActive) { _isActive = isActive; }
@@ -48,7 +48,7 @@ public:
 
     /// Kicks with every attack of this gun.
     void Init(WeaponOwner& gun);
-    /// From rest, also while one is under way.
+    /// Starts from rest, even if already playing.
     void PlayRecoil();
     void Reset() { _recoilObj->SetLocalPose(engine::Zero, engine::Identity); }
 

@@ -52,7 +52,7 @@ void SavePreferences() {
     }
 }
 
-/// Without the signs that are read for one another.
+/// Omits easily confused characters.
 std::string RandomCode(size_t length) {
     constexpr std::string_view alphabet = "abcdefghijkmnpqrstuvwxyz23456789";
     std::string code = SecureRandomBytes(length);

@@ -1,5 +1,5 @@
-// The journal of a tester's device: all that is logged, in a file for each run, sent to the development server in the
-// background. For the main thread; lines are taken from any.
+// A tester device's journal: the whole log, one file per run, uploaded to the development server in the background.
+// Main thread only, but lines may come from any thread.
 #pragma once
 
 #include "engine/frame/Time.h"
@@ -21,20 +21,20 @@ public:
 
     /// Empty unless the tester has chosen one.
     static std::string Name();
-    /// A blank name removes it. Gives the reason when it is refused.
+    /// A blank name removes it. Returns the reason when it is refused.
     static std::optional<std::string> SetName(std::string_view name);
     /// Latin letters, digits and hyphens; none when it has anything else, or nothing is left.
     static std::optional<std::string> CleanName(std::string_view name);
     static std::string DeviceCode();
-    /// Under which the server keeps this device's runs.
+    /// The server folder for this device's runs.
     static std::string DeviceFolder();
     static std::string PlatformTag();
 
-    // Of the run that is written, or was last
+    // The current run, or the last one
     static const std::string& Run();
     static const std::string& RunDevice();
 
-    /// Notes that something went wrong just now, and sends at once. Gives the mark's number, which counts on for ever.
+    /// Marks that something just went wrong, and uploads immediately. Returns the mark's number, which never resets.
     static int32_t Mark();
     static int32_t LastMark();
     static engine::UtcTime LastMarkTimeUtc();

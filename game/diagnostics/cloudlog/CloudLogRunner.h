@@ -1,5 +1,4 @@
-// Drives the journal from its first run to the end of the process: sends it, flushes it, and notes what goes on around
-// the lines.
+// Drives the journal from its first run to the end of the process: sends it, flushes it, and records context changes.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

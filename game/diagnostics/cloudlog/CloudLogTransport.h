@@ -1,5 +1,5 @@
-// The journal's files on the device, and their way to the server: in chunks, from where the server last confirmed,
-// across restarts. Write and Flush are safe from any thread. No failure reaches the game.
+// The journal's files on the device, and their upload: in chunks, from the last confirmed offset, across restarts.
+// Write and Flush are safe from any thread. No failure reaches the game.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -26,7 +26,7 @@ public:
 
     /// Runs until it is cancelled.
     engine::Task<> SendLoop(engine::CancellationToken cancellation);
-    /// Cuts the wait short, also that after a failure.
+    /// Skips the current wait, including a failure backoff.
     void SendSoon() { _sendNow = true; }
     /// Once a second.
     void Tick();
@@ -45,7 +45,7 @@ private:
         std::string Run() const { return log.stem(); }
         std::string Key() const { return Device() + "/" + Run(); }
         std::filesystem::path SentPath() const { return std::filesystem::path(log).replace_extension(".sent"); }
-        /// 0 for a file that is missing; none when it can't be told.
+        /// 0 for a missing file; nullopt if unknown.
         std::optional<size_t> Length() const;
     };
     using Runs = std::list<RunFile>;
@@ -63,7 +63,7 @@ private:
     void ReportFailure(std::string error);
     void ReportRecovered();
 
-    std::recursive_mutex _lock;  ///< a warning of our own comes back as a line
+    std::recursive_mutex _lock;  ///< our own warnings re-enter as log lines
     Runs _runs;                  ///< the oldest first
     bool _hasScanned = false;
     std::ofstream _writer;

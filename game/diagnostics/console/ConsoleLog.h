@@ -32,15 +32,15 @@ public:
 
     static Entry ToEntry(const engine::LogLine& line);
 
-    /// Errors, and what other threads say, are on disk when this returns: the process may not live much longer.
+    /// Errors and lines from other threads are flushed before returning, in case the process is about to die.
     void Add(Entry entry);
-    /// Says whether there is a file.
+    /// Returns whether there is a file.
     bool Flush();
 
     std::vector<Entry> Entries() const;
     /// -1 before the first line.
     int64_t LastSeq() const;
-    /// This run and the one before, each without its beginning where that is too long.
+    /// This run's log and the previous one, each truncated at the start if too long.
     std::string CopyText();
 
 private:

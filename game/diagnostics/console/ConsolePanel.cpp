@@ -120,7 +120,7 @@ void ConsolePanel::SetTextSize(engine::Label& label, const std::string& text) {
     int size = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), size);
     if (error != std::errc() || end != text.data() + text.size()) return;
-    // Glyphs of any size would take any amount of memory.
+    // Unbounded glyph sizes would use unbounded memory.
     label.SetFontSize(float(std::clamp(size, MinTextSize, MaxTextSize)));
 }
 

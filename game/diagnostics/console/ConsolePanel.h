@@ -10,7 +10,7 @@ class ConsolePanel : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::Label> _fpsText;
-    engine::Ref<engine::Label> _logText;  ///< cuts off what finds no room
+    engine::Ref<engine::Label> _logText;  ///< truncates overflow
     engine::Ref<engine::Toggle> _log;
     engine::Ref<engine::Toggle> _warning;
     engine::Ref<engine::Toggle> _error;
@@ -28,7 +28,7 @@ public:
     void Open();
     void Close() { Object().SetActive(false); }
 
-    /// From what a tester typed. Anything but a whole number changes nothing.
+    /// Parses a tester's input; ignores anything but an integer.
     static void SetTextSize(engine::Label& label, const std::string& text);
 
     void OnCreate() override;

@@ -10,7 +10,7 @@ public:
     /// Before anything else is launched.
     static void CaptureEarlyLogs();
 
-    /// None until a scene has brought one.
+    /// Null until a scene creates one.
     static engine::Ref<ConsoleViewer> Instance();
     /// Empty without a console.
     static std::filesystem::path CurrentLogFilePath();

@@ -1,5 +1,5 @@
-// Carries the engine's log into the server log: warnings and errors with their texts, without secrets, and of the rest
-// only that it was there. A flood is cut off and counted.
+// Forwards the engine log to the server log: warnings and errors with their text, secrets redacted; other lines without
+// their text. Floods are cut off and counted.
 #pragma once
 
 #include "engine/core/Log.h"

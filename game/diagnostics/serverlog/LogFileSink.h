@@ -1,5 +1,5 @@
-// A log file that starts anew when it is full, keeping the last few. No failure of the disk gets any further than here:
-// while it lasts, lines are lost, and counted.
+// A rotating log file that keeps the last few. Disk errors never propagate: while they last, lines are dropped and
+// counted.
 #pragma once
 
 #include <chrono>
@@ -13,7 +13,7 @@ namespace Project::ServerLogging {
 
 class LogFileSink {
 public:
-    /// Told why lines are being lost, on the thread that writes.
+    /// Called on the writing thread with the reason lines are being dropped.
     using OnError = std::function<void(const char* reason)>;
 
     LogFileSink(std::filesystem::path path, int64_t maxBytes, int maxFiles, OnError onError);
@@ -25,7 +25,7 @@ public:
     void Append(std::string_view line);
     void Flush();
 
-    // For a process that is ending, which must not hang on a disk that does. False when the time is up.
+    // For shutdown, which must not block on a hung disk. False on timeout.
     bool TryAppend(std::string_view line, std::chrono::milliseconds timeout);
     bool TryFlush(std::chrono::milliseconds timeout);
     /// Nothing is written any more.
@@ -53,7 +53,7 @@ private:
 
     std::timed_mutex _lock;
     int _file = -1;
-    int64_t _size = 0;    ///< of the file, without what is buffered
+    int64_t _size = 0;    ///< file size, excluding buffered data
     std::string _buffer;  ///< whole lines
     int _lost = 0;
     Clock::time_point _retryAt;  ///< until then nothing is written

@@ -57,7 +57,7 @@ void ServerLog::Write(ServerLogLevel level, std::string_view event, Fields field
     const InsideMark mark;
     try {
         writer->Enqueue(Build(level, event, fields, failure), level);
-    } catch (const std::exception&) {  // a line is not worth the game
+    } catch (const std::exception&) {  // a log line must not crash the game
     }
 }
 
@@ -80,7 +80,7 @@ void ServerLog::Configure(const ServerLogSettings& settings) {
                         ServerLogLevel::Info);
         log.writers.push_back(writer);
         log.writer = writer.get();
-    } catch (const std::exception&) {  // the server goes on without a log
+    } catch (const std::exception&) {  // the server continues without a log
     }
 }
 

@@ -47,7 +47,7 @@ class ServerLog {
 public:
     using Fields = std::initializer_list<LogField>;
 
-    // Safe from any thread, and never wait or fail. Nothing happens while the log is off.
+    // Thread-safe; never block or fail. No-ops while the log is off.
     static void Trace(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Trace, event, fields); }
     static void Debug(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Debug, event, fields); }
     static void Info(std::string_view event, Fields fields = {}) { Write(ServerLogLevel::Info, event, fields); }
@@ -59,13 +59,13 @@ public:
     static void Write(ServerLogLevel level, std::string_view event, Fields fields,
                       const std::exception* failure = nullptr);
 
-    /// Errors always are, once the log is on.
+    /// Errors are always enabled once the log is on.
     static bool IsEnabled(ServerLogLevel level);
 
     /// Turns the log on. Does nothing when it is on already, or when its files can't be prepared.
     static void Configure(const ServerLogSettings& settings);
     static bool IsConfigured();
-    /// What players reach this server by is part of every later line. Only the first port counts.
+    /// Adds the server's public identity to every later line. Only the first port counts.
     static void SetInstanceIdentity(int port, std::string_view address);
     static void Flush(std::chrono::milliseconds timeout);
     static void Shutdown(std::chrono::milliseconds timeout);

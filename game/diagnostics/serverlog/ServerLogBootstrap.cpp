@@ -26,20 +26,20 @@ std::filesystem::path ResolveDirectory() {
     return directory.empty() ? engine::DataFolder() / "Logs" : std::filesystem::path(directory);
 }
 
-/// The engine's own log goes to standard error, which is usually led into a file.
+/// The engine's own log goes to standard error, which is usually redirected to a file.
 std::string ConsoleLog() {
     std::error_code none;
     return std::filesystem::read_symlink("/proc/self/fd/2", none);
 }
 
-/// A server that was set up by hand says in a file how players reach it.
+/// A manually configured server has its public address in a file.
 void ApplyInstanceIdentity() {
     const auto text = engine::ReadFile(engine::DataFolder() / "GameServerSettings.json");
     if (!text) return;
     try {
         const engine::Json info = engine::ParseJson(*text).at("GameServerInfo");
         ServerLog::SetInstanceIdentity(info.at("PORT").get<int>(), info.value("ADDRESS", ""));
-    } catch (const std::exception&) {  // the lines go without it
+    } catch (const std::exception&) {  // lines are written without it
     }
 }
 

@@ -1,4 +1,4 @@
-// One event of the server log as the line of JSON that stands for it in files.
+// Formats one server log event as a line of JSON.
 #pragma once
 
 #include "game/diagnostics/serverlog/ServerLog.h"
@@ -8,7 +8,7 @@
 
 namespace Project::ServerLogging {
 
-/// What every line of a process says about it.
+/// The process identity included in every line.
 struct ServerLogIdentity {
     std::string version = "unknown";
     std::string instance;  ///< 32 digits, new for each run
@@ -25,11 +25,11 @@ public:
                              std::string_view event, std::span<const LogField> fields,
                              const std::exception* failure = nullptr);
     static std::string_view LevelName(ServerLogLevel level);
-    /// Twelve digits that stand for an address without giving it away.
+    /// A twelve-digit id for an address that doesn't reveal it.
     static std::string ServerId(std::string_view address, int port);
 };
 
-/// Keeps secrets in texts that others wrote out of the log.
+/// Redacts secrets from third-party text before it is logged.
 class LogRedaction {
 public:
     static bool ContainsSecret(std::string_view text);

@@ -13,7 +13,7 @@ namespace {
 constexpr double ConfigWatchSeconds = 30;
 constexpr double HealthSeconds = 60;
 
-/// The figures that say "unknown" when there is nobody to ask, or no answer.
+/// Falls back to "unknown" values when there is no provider or no result.
 template <class Stats>
 Stats Ask(const std::function<Stats()>& provider) {
     try {

@@ -1,4 +1,4 @@
-// Writes the pulse of a game server into its log, and a warning as long as it waits for its configuration.
+// Logs a game server's heartbeat, and a warning while it waits for its configuration.
 #pragma once
 
 #include "engine/scene/Component.h"

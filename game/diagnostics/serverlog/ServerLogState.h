@@ -1,5 +1,4 @@
-// What the game server knows of itself for the line that tells of its health. Written and read on any thread, but for
-// the providers, which are asked on the main thread.
+// The state behind the server's health line. Thread-safe, except the providers, which are called on the main thread.
 #pragma once
 
 #include <atomic>

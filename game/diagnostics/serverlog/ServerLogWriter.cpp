@@ -105,7 +105,7 @@ void ServerLogWriter::ReportDrops() {
          ServerLogLevel::Warn});
     _main.Flush();
     if (_main.TakeLost() == 0) return;
-    // The file does not take the report either: the next one tells of all.
+    // The report could not be written either: the next one covers both.
     std::lock_guard guard(_lock);
     _dropped += dropped;
     _droppedHigh += droppedHigh;

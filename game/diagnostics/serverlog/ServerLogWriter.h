@@ -1,5 +1,5 @@
-// Takes lines from any thread and brings them to their files on a thread of its own, so that the game never waits for a
-// disk. What comes faster than it can be written is refused and counted, ordinary lines before warnings.
+// Queues lines from any thread and writes them on its own thread, so the game never blocks on disk. On overflow, lines
+// are dropped and counted, ordinary lines before warnings.
 #pragma once
 
 #include "game/diagnostics/serverlog/LogFileSink.h"
@@ -37,7 +37,7 @@ public:
     void Flush(std::chrono::milliseconds timeout);
     /// Writes what is left, unless the disk takes too long.
     void Stop(std::chrono::milliseconds timeout);
-    /// The last line of a process that is about to die, past the queue.
+    /// The last line of a process that is about to die, bypassing the queue.
     void WriteFatal(std::string_view line);
 
     const std::filesystem::path& MainPath() const { return _main.path; }

@@ -1,5 +1,5 @@
-// Marks this device as a tester's, and holds what is different there. The mark outlives restarts and changes of the
-// account. Changes belong to the main thread.
+// Marks this device as a tester's and holds the tester settings. The mark survives restarts and account changes. Modify
+// on the main thread only.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -20,7 +20,7 @@ BOOST_DESCRIBE_ENUM(TesterState, Undecided, Off, On)
 enum class TesterSetting {
     PasswordFree,            ///< the testers' window opens without its password
     CloudLog,                ///< the log goes to the testers' server
-    ThirdPartyAnalyticsOff,  ///< outside analytics services hear nothing of this device
+    ThirdPartyAnalyticsOff,  ///< nothing is sent to third-party analytics
 };
 BOOST_DESCRIBE_ENUM(TesterSetting, PasswordFree, CloudLog, ThirdPartyAnalyticsOff)
 
@@ -33,21 +33,21 @@ public:
     static void TurnOn(std::string_view source);
     static void TurnOff();
 
-    /// On from the start on a tester's device, and off on all others.
+    /// Defaults to on for a tester's device; always off on others.
     static bool Get(TesterSetting setting);
-    /// Refused on devices that are no tester's.
+    /// Refused on non-tester devices.
     static void Set(TesterSetting setting, bool value);
     /// It was switched off, and is on again after a restart.
     static bool IsUntilRestart(TesterSetting setting);
 
-    /// Off, it lets this device count among the players' in outside analytics.
+    /// Whether turning it off makes this device count as a player in third-party analytics.
     static bool Weakens(TesterSetting setting) { return setting == TesterSetting::ThirdPartyAnalyticsOff; }
     static bool HasWeakening();
 
     static std::string Name(TesterSetting setting);
     static std::string Describe();
 
-    /// After each turn and each change of a setting.
+    /// Raised whenever the mode or a setting changes.
     static engine::Event<>& Changed();
 
     /// Before anybody subscribes.

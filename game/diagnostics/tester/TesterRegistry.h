@@ -1,5 +1,5 @@
 // Keeps the development server's list of testers' devices in step with this device's tester mode, so that a device that
-// was wiped finds itself there and needs no password. For the main thread.
+// was wiped is recognised and needs no password. Main thread only.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,7 @@ class TesterRegistry {
 public:
     static constexpr const char* ServerKey = "TesterMode.Server";  ///< its last answer: 1 on the list, 0 not
 
-    /// None where the platform tells no identifier; nothing is ever sent then.
+    /// nullopt if the platform has no identifier; nothing is sent then.
     static std::optional<std::string> DeviceId();
 
     /// Registers or unregisters the device, as the tester mode demands.

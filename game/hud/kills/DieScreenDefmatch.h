@@ -42,7 +42,7 @@ private:
     engine::Subscription _keys;
 };
 
-/// Opens that screen at each death, and takes its request to the room above.
+/// Opens that screen at each death, and forwards its request to the parent room.
 class DeathmathRevival : public engine::Component {
 public:
     // Set by the scene

@@ -11,7 +11,7 @@
 
 class KillFeedMesage : public engine::Component {
 public:
-    /// What the local player had to do with it.
+    /// The local player's part in the kill.
     enum class KillType { Default = 0, Kill = 1, Die = 2 };
 
     struct KillFeedMesageData {
@@ -34,7 +34,7 @@ public:
     engine::Color _frameYouKill;
     engine::Color _frameYouDie;
 
-    /// The spacing is that of the stack it stands in.
+    /// The spacing is that of its parent stack.
     void Init(const KillFeedMesageData& data, float spacing);
 
     void OnDisable() override { Object().Destroy(); }

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-/// The lower of what the body here and the server say: either may have heard of the last hit first.
+/// The lower of the local and the server's health: either may have seen the last hit first.
 float HealthOf(const PlayerNetworkShooter& player) {
     float health = player.currentHealth.Value();
     if (const auto& replica = player.RemoteShooterController()) {

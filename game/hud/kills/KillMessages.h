@@ -1,4 +1,4 @@
-// What the local player is told of their own kills and deaths.
+// Messages about the local player's own kills and deaths.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -7,7 +7,7 @@
 #include "game/ui/widgets/SwitchingPanel.h"
 #include "game/world/KillManager.h"
 
-/// Names whom the player has just killed. A SwitchingComponent stands on the same object, for the way in.
+/// Names the player's latest victim. A SwitchingComponent on the same object animates it in.
 class KillMessage : public engine::Component {
 public:
     // Set by the scene

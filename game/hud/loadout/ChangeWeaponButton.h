@@ -4,7 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/SceneObject.h"
 
-/// A PushButton stands on the same object.
+/// A PushButton is on the same object.
 class ChangeWeaponButton : public engine::Component {
 public:
     void OnCreate() override;

@@ -1,4 +1,4 @@
-// The base of cells that show a weapon: its plain picture at once, then that of the skin the player has selected.
+// The base of cells that show a weapon: first its default picture, then the selected skin's.
 #pragma once
 
 #include "engine/tasks/Task.h"

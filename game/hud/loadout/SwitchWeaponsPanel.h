@@ -33,7 +33,7 @@ public:
     void ChangeWeapon(int newIndex);
     /// The wheel and the number keys.
     void UpdateInput(const InputWeapons& newInput);
-    /// Whose ammunition and cooldowns are shown; may be none.
+    /// The weapon whose ammunition and cooldowns are shown; may be null.
     void SetWeaponInfo(engine::Ref<WeaponOwner> weapon);
 
     void OnCreate() override;

@@ -11,7 +11,7 @@ namespace WeaponUi {
 
 using Item = std::shared_ptr<::WeaponItem>;
 
-/// A weapon on offer. An InteractiveCell stands on its object or below.
+/// A weapon on offer. An InteractiveCell is on its object or below.
 class WeaponCell : public ItemCell {
 public:
     // Set by the scene
@@ -49,7 +49,7 @@ private:
     std::vector<engine::Ref<WeaponCell>> _cells;
 };
 
-/// A slot of the loadout. An InteractiveCell stands on its object or below.
+/// A slot of the loadout. An InteractiveCell is on its object or below.
 class WeaponCellSelect : public ItemCell {
 public:
     // Set by the scene
@@ -80,7 +80,7 @@ public:
     void DisplayCells(int count);
     void ClearContainer();
     int CellCount() const { return int(_cells.size()); }
-    /// None, with an error in the log, when there is no such cell.
+    /// Null, with an error logged, if there is no such cell.
     engine::Ref<WeaponCellSelect> GetCell(int index) const;
 
     engine::Event<int> OnClickEvent;

@@ -1,4 +1,4 @@
-// The ammunition of the weapon in hand. Hidden while that has none.
+// The ammunition of the weapon in hand. Hidden for weapons without ammunition.
 #pragma once
 
 #include "engine/core/Event.h"

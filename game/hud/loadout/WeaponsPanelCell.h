@@ -18,7 +18,7 @@ public:
     engine::Ref<engine::Canvas> _cellCanvas;
     engine::SpriteRef _selectionSprite;
     engine::Color _selectionColor;
-    engine::Curve _itemMovementCurve;  ///< the share of the height over the share of the time
+    engine::Curve _itemMovementCurve;  ///< normalised height over normalised time
     float _selectScale = 1.1f;
     int32_t _bouncingHeight = 25;
     float _bouncingTime = 0.2f;

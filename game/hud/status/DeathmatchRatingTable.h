@@ -63,7 +63,7 @@ public:
     void Init();
     /// Shows the rows in the next frame, or once the local player is there.
     void UpdateRating(std::vector<NetworkRaitingValues> rows) { Update(std::move(rows)).Forget(); }
-    /// The best of them, as many as there are lines. The local player's place is told in any case.
+    /// Shows the top rows that fit. The local player's place is always shown.
     void Show(std::vector<DeathmatchRatingLine::RatingLineContent> contents);
 
     ControlState State() const override { return ControlState::Free; }
@@ -72,7 +72,7 @@ private:
     engine::Task<> Update(std::vector<NetworkRaitingValues> rows);
 };
 
-/// Keeps the table of a running match up to date from the room above. It shows while the tab key is held.
+/// Keeps the table of a running match up to date from the parent room. It shows while the tab key is held.
 class DeathmatchRating : public engine::Component {
 public:
     // Set by the scene

@@ -45,7 +45,7 @@ public:
     void ChangeTimerValue(int32_t seconds);
     void SetTimerColor(const engine::Color& color) { _headerTimerText->color = _bigTimerText->color = color; }
 
-    /// For how many seconds a banner stays.
+    /// Sets how many seconds a banner stays.
     void InitTime(float deathDelayTime) { _deathDelayTime = deathDelayTime; }
     void TempEnableWin() { StartRoutine(TempEnableObject(_winBanner, _deathDelayTime)); }
     void TempEnableLose() { StartRoutine(TempEnableObject(_loseBanner, _deathDelayTime)); }

@@ -12,7 +12,7 @@ public:
         AudioPlayer::AudioClipSetting Clip;
     };
 
-    // Set by the scene. An AudioSource stands on the same object.
+    // Set by the scene. An AudioSource is on the same object.
     std::vector<MusicSettings> _musics;
 
     /// The newest one; none outside of matches.

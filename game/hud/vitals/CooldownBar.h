@@ -1,4 +1,4 @@
-// A bar that is there only while the cooldown it follows is running.
+// A bar that is visible only while its cooldown runs.
 #pragma once
 
 #include "game/ui/widgets/Bar.h"

@@ -1,4 +1,4 @@
-// The vote for the next map, in the waiting room. It shows and forwards; the room counts.
+// The vote for the next map, in the waiting room. UI only; the room counts the votes.
 #pragma once
 
 #include "engine/scene/Template.h"
@@ -20,7 +20,7 @@ public:
     const engine::Template* _toggleTemplate = nullptr;
     engine::Ref<engine::SceneObject> _toggleContainer;
 
-    /// One entry for each map, in place of those there were.
+    /// Replaces the entries with one per map.
     void Setup(const MapVotingConfig* mapVotingConfig);
     void SetVotesCount(int mapIndex, int votesCount);
 

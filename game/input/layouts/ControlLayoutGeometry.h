@@ -12,16 +12,16 @@ public:
     static engine::Vector2 AnchorPoint(const ControlLayoutItem& item, const engine::Vector2& panel) {
         return panel * engine::Vector2(item.anchorX, item.anchorY);
     }
-    /// The middle of a control of that size, held within the area.
+    /// The centre of a control of that size, clamped to the area.
     static engine::Vector2 Center(const ControlLayoutItem& item, const engine::Vector2& panel,
                                   const engine::Vector2& size, const engine::Area& area) {
         return ClampCenter(AnchorPoint(item, panel) + engine::Vector2(item.x, item.y), size, area);
     }
-    /// What is larger than the area lies against its left or lower edge.
+    /// A control larger than the area aligns with its left or bottom edge.
     static engine::Vector2 ClampCenter(const engine::Vector2& center, const engine::Vector2& size,
                                        const engine::Area& area);
 
-    /// Ties the control to the nearest edge or middle line, so that it stays there on screens of other shapes.
+    /// Anchors the control to the nearest edge or middle line, so that it stays there on screens of other shapes.
     static void WriteCenter(ControlLayoutItem& item, const engine::Vector2& center, const engine::Vector2& panel);
     static float AnchorByThirds(float value, float extent);
 };

@@ -1,4 +1,4 @@
-// The built-in arrangements: for two, three and four fingers, each also for players who leave shooting to the game.
+// The built-in layouts: for two, three and four fingers, each with an auto-shooting variant.
 #pragma once
 
 #include "game/profile/records/MobileControlsData.h"

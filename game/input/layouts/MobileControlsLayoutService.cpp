@@ -206,7 +206,7 @@ void MobileControlsLayoutService::Delete(std::string_view id) {
     if (!FindCustom(id)) return;
     MobileControlsData& data = *Data();
     const std::vector<std::string> ids = GetAllIds();
-    // The one before it takes its place; the player's own never stand first.
+    // Select the previous layout instead; custom layouts are never first.
     const std::string before = *(std::ranges::find(ids, id) - 1);
     const bool wasSelected = data.selectedId == id;
     data.custom.erase(std::ranges::find(data.custom, id, &ControlLayout::id));
@@ -223,7 +223,7 @@ void MobileControlsLayoutService::OnPlayerDataLoaded() {
     MobileControlsData* data = Data();
     if (!data || !engine::DeviceProfile::Current().IsPhone()) return;
     if (!data->autoCombatMigrated) {
-        // The switches once held for the whole device.
+        // The switches used to be device-wide.
         const ControlSettingsData& controls = DataBase::PlayerData().settings.controlSettings;
         auto copyTo = [&](auto& layout) {
             layout.autoShooting = controls.isToggleAutoShooting;

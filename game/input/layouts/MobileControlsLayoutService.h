@@ -1,6 +1,5 @@
-// The arrangements of the controls on a touch screen: which there are, and which is in use. The built-in ones come from
-// the content, the player's own from the profile. Until a profile is loaded, questions are answered from the built-in
-// ones and changes do nothing.
+// The touch control layouts, and which is in use. Built-in ones come from the content, custom ones from the profile.
+// Until a profile is loaded, queries use the built-in ones and changes are ignored.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -23,18 +22,18 @@ public:
     /// Null when the player has none of that id.
     static const ControlLayout* FindCustom(std::string_view id);
 
-    // Copies that the caller may change. What a layout doesn't place stands where two fingers expect it.
+    // Copies that the caller may change. Controls that a layout omits get their two-finger position.
 
     static ControlLayout Active() { return Get(SelectedId()); }
     static ControlLayout Get(std::string_view id);
     static ControlLayout GetBuiltInVariant(std::string_view id, bool autoShooting);
 
     static std::string GetName(std::string_view id);
-    /// Empty for the player's own.
+    /// Empty for custom layouts.
     static std::string GetHint(std::string_view id);
     /// The first free "Layout 1", "Layout 2" and so on.
     static std::string NextCustomName();
-    /// As it can be kept; none when nothing is left of it.
+    /// The sanitised name; nullopt if nothing is left of it.
     static std::optional<std::string> CleanName(std::string_view name);
 
     struct AutoCombat {
@@ -47,7 +46,7 @@ public:
     // Changes save the profile, unless they change nothing.
 
     static void Select(std::string_view id);
-    /// The new id, of a copy that is then in use; none when the player has too many.
+    /// Creates and selects a copy. Returns its id, or nullopt if the player has too many.
     static std::optional<std::string> CreateCustom(std::string_view name, ControlLayout layout);
     static void SaveCustom(std::string_view id, const ControlLayout& layout);
     static void SaveBuiltInAutoCombat(std::string_view id, const AutoCombat& autoCombat);

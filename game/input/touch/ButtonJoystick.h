@@ -1,5 +1,5 @@
-// Buttons whose icon may follow the finger, like a thumb-stick. That is for the eye alone: they report what any other
-// button does.
+// Buttons whose icon may follow the finger, like a thumb-stick. This is purely visual: they report the same input as
+// other buttons.
 #pragma once
 
 #include "game/input/touch/ButtonUICustom.h"
@@ -27,7 +27,7 @@ private:
     float _travelScale = 1;
 };
 
-/// Shows what the weapon in hand does with it.
+/// Shows the current weapon's action for this button.
 class ControllButton : public ButtonJoystick {
 public:
     // Set by the scene
@@ -35,7 +35,7 @@ public:
     engine::Ref<engine::Picture> _imageIcon;
     engine::Ref<engine::Picture> _imageIconPressed;
 
-    /// Null takes the button's own.
+    /// Null restores the button's default.
     void SetIcon(const engine::SpriteRef& hole, const engine::SpriteRef& icon);
 
     void OnCreate() override;

@@ -1,5 +1,4 @@
-// A button on the touch screen that can be held, or that each press switches on and off. It tells the press, the hold
-// and the release as a key does, each in the frame in which it happens.
+// A touch button, held or toggled. Reports press, hold and release like a key, each in the frame it happens.
 #pragma once
 
 #include "engine/ui/Picture.h"
@@ -21,11 +20,11 @@ public:
 
     const ::InputButton& InputButton() const { return _inputButton; }
     bool IsPressed() const { return _isPressed; }
-    /// Lets go, whatever the finger does.
+    /// Forces a release, even while touched.
     void Reset() { ChangePressed(false); }
 
     bool IsToggleMode() const { return _toggleHoldMode; }
-    /// A press doesn't outlast the change.
+    /// Changing the mode releases the button.
     void SetToggleMode(bool toggle);
 
     /// On the release of a held button, and on the press that switches a toggled one on.

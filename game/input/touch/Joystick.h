@@ -1,4 +1,4 @@
-// The stick for walking. It stands wherever the finger begins, and tells how far away from there the finger is.
+// The movement stick. It appears where the touch begins and reports the finger's offset from there.
 #pragma once
 
 #include "game/input/touch/OffsetIndicator.h"
@@ -9,8 +9,8 @@ public:
     // Set by the scene
     engine::Ref<engine::Rectangle> _joystickIndicator;  ///< shows where it is while no finger uses it
     engine::Ref<OffsetIndicator> _offsetIndicator;
-    float _screenFraction = 0.1f;  ///< the way to full speed, as a share of the screen's height
-    bool _hideOnFirstUse = false;  ///< the indicator has done its work once the player has found the stick
+    float _screenFraction = 0.1f;  ///< drag distance for full speed, as a fraction of screen height
+    bool _hideOnFirstUse = false;  ///< hide the indicator after the stick's first use
 
     const engine::Ref<engine::Rectangle>& Indicator() const { return _joystickIndicator; }
     float ScreenFraction() const { return _screenFraction; }

@@ -13,13 +13,13 @@ public:
     };
 
     // Set by the scene
-    engine::Ref<engine::Rectangle> _panel;  ///< what the controls stand on
+    engine::Ref<engine::Rectangle> _panel;  ///< the controls' parent
     engine::Ref<engine::Rectangle> _joystickZone;
     engine::Ref<engine::Rectangle> _rotationZone;  ///< may be missing
     engine::Ref<Joystick> _joystick;
     std::vector<Binding> _buttons;
 
-    /// What belongs to neither zone, on each side of the middle.
+    /// The dead strip between the zones, on each side of the centre.
     static constexpr float ZoneInset = 20;
 
     void OnStart() override;

@@ -1,4 +1,4 @@
-// The area for looking around. It tells how far the finger moved since the last frame.
+// The area for looking around. Reports how far the finger moved since the last frame.
 #pragma once
 
 #include "game/input/touch/TouchTrack.h"
@@ -7,7 +7,7 @@ class TouchPad : public TouchTrack {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _pointer;  ///< shown under the finger
-    float _sensitivity = 150;                   ///< for a way as long as the screen is high
+    float _sensitivity = 150;                   ///< per drag of one screen height
 
 protected:
     engine::Vector2 Measure(const engine::Vector2& movedInFrame) const override;

@@ -1,5 +1,5 @@
-// An area of the touch screen that follows one finger, from where it begins to drag until it is lifted, and says each
-// frame what that comes to. Other fingers are ignored meanwhile.
+// A touch area that tracks one finger from drag start to release and reports its offset each frame. Other fingers are
+// ignored meanwhile.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -24,7 +24,7 @@ public:
     engine::Event<> OnStart;
     engine::Event<> OnEnd;
 
-    /// Lets go, whatever the finger does.
+    /// Forces a release, even while touched.
     void Reset();
 
     void OnUpdate() override;
@@ -35,7 +35,7 @@ public:
 
 protected:
     virtual engine::Vector2 Measure(const engine::Vector2& movedInFrame) const = 0;
-    /// The finger came, went or was followed for another frame.
+    /// Called on touch start, on touch end, and every frame in between.
     virtual void Show() = 0;
 
 private:

@@ -54,7 +54,7 @@ void AddressableMapLoader::HoldPlayer() {
     }
 }
 
-/// Always ends well: what came of it is in the result.
+/// Never throws: the outcome is in the result.
 Task<> AddressableMapLoader::Load() {
     try {
         co_await WaitForContent();

@@ -1,4 +1,4 @@
-// Adds a map to the scene that it stands in, at most one, and takes it off again.
+// Additively loads at most one map into its scene, and unloads it again.
 #pragma once
 
 #include "engine/assets/Assets.h"
@@ -15,11 +15,11 @@ public:
     engine::Ref<engine::SceneObject> _defaultMapCollider;  ///< a floor for the player until the map is there
     bool _loadOnStart = false;
 
-    /// Only the first call decides which map: by index it counts from 1. Every call gives the same map. Cancelled once
-    /// unloading has begun.
+    /// Only the first call picks the map (indices start at 1); every call returns that map. Cancelled once unloading
+    /// has begun.
     engine::Task<engine::Ref<Map>> BeginLoad(int32_t mapIndex = 0,
                                              std::shared_ptr<const MapVotingConfig> mapVotingConfig = nullptr);
-    /// Ends when the map's scene is gone. Also done when this component is destroyed.
+    /// Completes when the map's scene is unloaded. Also runs when this component is destroyed.
     engine::Task<> UnloadAsync();
 
     bool IsLoadCompleted() const { return bool(_loadedMap); }

@@ -7,7 +7,7 @@ class MapAssetsDependencyLoader {
 public:
     static constexpr const char* SharedAssetsLabel = "Map Shared";
 
-    /// The first call starts the load; every call gives its end.
+    /// The first call starts the load; every call awaits it.
     static engine::Task<> BeginLoad();
     static bool IsLoadCompleted();
     static void ReleaseIfNeeded();

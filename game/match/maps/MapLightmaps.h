@@ -1,4 +1,4 @@
-// Keeps the places of a map's renderers in its baked light.
+// Stores where a map's renderers are in its lightmaps.
 #pragma once
 
 #include "engine/render/Renderer.h"

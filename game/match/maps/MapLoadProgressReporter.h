@@ -1,4 +1,4 @@
-// Tells the player's load screen that a load goes on.
+// Reports load progress to the load screen.
 #pragma once
 
 #include "engine/assets/AssetHandle.h"

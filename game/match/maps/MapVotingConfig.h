@@ -15,7 +15,7 @@ class Scene;
 
 struct MapVotingEntry {
     engine::AssetReference<engine::Scene> scene;
-    engine::AssetReference<const engine::Sprite> icon;  ///< drawn when it is first asked for, which servers never do
+    engine::AssetReference<const engine::Sprite> icon;  ///< drawn on first use, so never on servers
 };
 
 struct MapVotingConfig {

@@ -10,7 +10,7 @@
 
 class RatingSpriteCollection;
 
-/// Seconds, but for the last.
+/// In seconds, except the last.
 struct Room1x1Config {
     int32_t selectRoomTimeLimit = 0;  ///< to choose a map
     int32_t deathDelayTime = 0;
@@ -21,13 +21,13 @@ struct Room1x1Config {
 BOOST_DESCRIBE_STRUCT(Room1x1Config, (),
                       (selectRoomTimeLimit, deathDelayTime, startDelayTime, limitRoundTime, maxWinCount))
 
-/// Seconds, where nothing else is said.
+/// In seconds unless noted.
 struct DeathmatchConfig {
     int32_t startPlayerCount = 0;  ///< players needed to start
     float respawnTime = 0;
     int32_t immortalDelayMS = 0;
     int32_t preTimerSeconds = 0;
-    int32_t lockRoomTime = 0;  ///< until nobody is let in any more
+    int32_t lockRoomTime = 0;  ///< until the room locks
     int32_t dethmatchTime = 0;
 };
 BOOST_DESCRIBE_STRUCT(DeathmatchConfig, (),
@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(DeathmatchConfig, (),
 
 class GameSettings {
 public:
-    /// Takes over what the text says, up to the first fault, which is logged.
+    /// Applies the JSON up to the first error, which is logged.
     static void Apply(const std::string& json, RatingSpriteCollection& ratingSprites);
     /// For a game server, which shows no badges.
     static void Apply(const std::string& json);

@@ -1,5 +1,5 @@
 // A duel: two players fight rounds until one has won enough. A kill wins a round, and a time-out goes to the healthier
-// one. Who leaves loses.
+// one. Leaving forfeits.
 #pragma once
 
 #include "game/match/modes/GameSettings.h"
@@ -20,7 +20,7 @@ public:
     engine::ServerCall<ClientId, ClientId, int32_t, int32_t> OnPlayerDieServerRpc{*this, 2741022089,
                                                                                   &Self::OnDeathReported};
 
-    /// 1 or 2; -1 for who has none.
+    /// 1 or 2; -1 for a client without a team.
     int32_t GetTeamByNetworkID(ClientId client) const;
 
 protected:

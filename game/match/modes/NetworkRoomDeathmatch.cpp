@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t fewestPlayers = 2, shortestCountdown = 15;
 
-/// A player who comes back to the match goes on with the old counts.
+/// A rejoining player keeps their old counts.
 NetworkRaitingValues RowFromSheet(ClientId client, const Ref<PlayerNetworkShooter>& shooter) {
     const MatchScoreSheet::Entry* entry = shooter ? shooter->ServerScore : nullptr;
     if (!entry) return {client};
@@ -129,7 +129,7 @@ void NetworkRoomDeathmatch::CountInRows(ClientId killer, ClientId dead, ClientId
         "Невозможно добавить рейтинг игроку, его нет в списке:\nkiller = {}, find = {}\nlooser = {}, find = {}\n"
         "assist = {}, find = {}",
         killer, hasKiller, dead, hasDead, assist, hasAssist);
-    // Who dealt the damage may have left since, which is nobody's fault.
+    // The attacker may have left since, which is not an error.
     hasDead ? Log::Warning("{}", missing) : Log::Error("{}", missing);
 }
 

@@ -1,5 +1,5 @@
-// Everybody against everybody until the time is over. It starts when enough players have waited through the countdown;
-// later ones may still join for a while.
+// Free-for-all until time runs out. It starts when enough players have waited through the countdown; later ones may
+// still join for a while.
 #pragma once
 
 #include "game/match/modes/GameSettings.h"

@@ -24,7 +24,7 @@ RoomPhase PhaseOf(ShooterModeStatus status) {
     }
 }
 
-/// Name cards would give away who hides where, so they show only before and after the fight.
+/// Name cards would give away hiding players, so they show only before and after the fight.
 bool ShowsHeaders(ShooterModeStatus previous, ShooterModeStatus status) {
     const ShooterModeStatus decisive = status == GameStartPause ? previous : status;
     return decisive == Voting || decisive == GameFinish;
@@ -225,8 +225,8 @@ void NetworkRoomShooter::StopAndCancelLastTimer() {
 
 void NetworkRoomShooter::StartTimedStatus(ShooterModeStatus status, TimerType type, int32_t seconds,
                                           std::function<void()> next) {
-    // The countdown comes first, since the report of the status carries its end. But one without time goes on at once,
-    // and the status must not overwrite the one that follows it.
+    // The countdown comes first, since the report of the status carries its end. But a zero-length one completes
+    // immediately, and the status must not overwrite the one that follows it.
     if (seconds <= 0) shooterStatus.Set(status);
     StartTimer(type, seconds, std::move(next));
     if (seconds > 0) shooterStatus.Set(status);

@@ -51,9 +51,9 @@ protected:
     std::string waitingRoomSceneName() const override { return WaitingSceneName; }
     void ApplyClientRoomState() override;
 
-    /// A map with the most votes, by chance among equals.
+    /// The map with the most votes; ties are broken at random.
     int32_t GetResultVotes() const;
-    /// Counts in real time. With no time at all the callback runs before this returns.
+    /// Counts in real time. With a duration of 0 the callback runs before this returns.
     void StartTimer(TimerType type, int32_t totalTime, std::function<void()> timerIsOver);
     void StopAndCancelLastTimer();
     /// A status that lasts as long as its countdown.

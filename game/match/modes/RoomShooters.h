@@ -7,13 +7,13 @@
 
 class RoomShooters {
 public:
-    /// Both log what doesn't fit and return the reason for the server's log; null when all is well.
+    /// Both log any inconsistency and return the reason for the server log; null on success.
     const char* Join(const Room& room, engine::ClientId client);
     const char* Leave(engine::ClientId client);
 
-    /// None for who isn't in the room.
+    /// Null if the client isn't in the room.
     engine::Ref<PlayerNetworkShooter> Find(engine::ClientId client) const;
-    /// To walk over. A shooter may end a moment before its player leaves the room.
+    /// For iteration. A shooter may be destroyed just before its player leaves the room.
     auto All() const {
         return _shooters | std::views::values |
                std::views::filter([](const auto& shooter) { return shooter && shooter->IsSpawned(); });

@@ -1,4 +1,4 @@
-// Things of a room's scene that are destroyed once for everybody, also for who joins later.
+// Room scene objects whose destruction is replicated to everybody, including late joiners.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -76,7 +76,7 @@ void RoomObjectClient::ConfirmInteractableIndex(uint32_t group, WeaponKey weapon
     NetworkRoom::OwnerRoomInteractableIndexChanged().Raise(group, weapon, index, epoch);
 }
 
-// What the server tells of the others'
+// Other players' objects, from the server
 
 /// Another player's object in this variant, and newer than what is known of it.
 bool RoomObjectClient::IsNews(const State& state) const {
@@ -225,7 +225,7 @@ Task<> RoomObjectClient::LoadWeaponFactory(Ref<NetworkRoom> room, RoomWeaponProf
     } catch (const std::exception& failure) {
         error = failure.what();
     }
-    // This object is gone with its room.
+    // This object was destroyed with its room.
     if (!room || generation != _weaponObjectGeneration) co_return;
     _loadingWeaponProfiles.erase(key);
     if (!_weaponProfiles.contains(key)) co_return;

@@ -20,7 +20,7 @@ public:
 
     uint32_t Publish(WeaponOwner& weapon, uint32_t index, int32_t attackId, std::vector<engine::Vector3> creation);
 
-    // The room's client calls
+    // Client RPC handlers
     void ReceiveProfile(RoomWeaponProfile profile, int32_t variant);
     void ConfirmInteractableIndex(uint32_t group, WeaponKey weapon, int32_t index, uint32_t epoch);
     void ReceiveObject(RoomWeaponObjectState state, bool replay);
@@ -66,7 +66,7 @@ private:
     std::map<ProfileKey, std::unique_ptr<RoomWeaponObjectFactory>> _weaponFactories;
     std::set<ProfileKey> _loadingWeaponProfiles;
     std::map<ProfileKey, Failure> _failedWeaponProfiles;
-    int _weaponObjectGeneration = 0;  ///< raised by Clear, so that a load that it overtakes is thrown away
+    int _weaponObjectGeneration = 0;  ///< incremented by Clear, so that loads in flight are discarded
     bool _weaponObjectsRequested = false;
     double _nextClientFactoryPrune = 0;
 };

@@ -102,7 +102,7 @@ void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapsho
     const auto found = _weaponObjects.find({sender.client, index, snapshot.weapon, 0});
     if (found == _weaponObjects.end() || found->second.eventVersion != snapshot.eventVersion) return;
 
-    // What the object is, and what happened to it, stay as the server has them.
+    // The object's identity and events stay as the server has them.
     State& state = found->second;
     state.revision = ++_weaponRevision;
     state.opened = snapshot.opened;

@@ -1,5 +1,5 @@
-// The server's registry of a room's weapon objects. It checks what their owners send, numbers each change, passes it
-// on, and replays all to who joins later. A call that fails a check is dropped without an answer.
+// The server's registry of a room's weapon objects. Validates what owners send, numbers each change, relays it, and
+// replays everything to late joiners. Invalid calls are dropped silently.
 #pragma once
 
 #include "engine/net/NetworkCall.h"
@@ -15,7 +15,7 @@ public:
 
     explicit RoomObjectServer(NetworkRoom& room) : _room(room) {}
 
-    // The room's server calls
+    // Server RPC handlers
     void RegisterProfile(engine::Sender sender, RoomWeaponProfile profile, int32_t variant);
     void RegisterObject(engine::Sender sender, uint32_t profileId, uint32_t index, int32_t attackId, Vectors creation,
                         engine::Color color, int32_t variant, uint32_t epoch, uint32_t group);
@@ -43,7 +43,7 @@ private:
     auto ObjectsOf(engine::ClientId owner);
     bool HasRoomFor(const RoomWeaponProfile& profile) const;
     bool NumberInteractable(State& state);
-    /// Tells the clients. Returns the next object.
+    /// Notifies the clients. Returns the next object.
     Objects::iterator Remove(Objects::iterator object);
     double Now() const;
 

@@ -20,7 +20,7 @@ namespace {
 
 using State = RoomWeaponObjectState;
 
-/// What flies, from a pool of its own.
+/// Projectiles, from their own pool.
 class BulletFactory : public RoomWeaponObjectFactory {
 public:
     BulletFactory(std::shared_ptr<WeaponItem> item, SceneObject& container) : RoomWeaponObjectFactory(std::move(item)) {

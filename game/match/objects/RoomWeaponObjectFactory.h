@@ -1,4 +1,4 @@
-// Shows the room objects of one profile: another player's weapon, with that player's numbers and skin.
+// Shows the room objects of one profile: another player's weapon, with that player's stats and skin.
 #pragma once
 
 #include "game/match/objects/RoomWeaponObjectState.h"
@@ -6,10 +6,10 @@
 
 class RoomWeaponObjectFactory {
 public:
-    /// Throws when the weapon is unknown or the profile's numbers are not valid.
+    /// Throws when the weapon is unknown or the profile's stats are not valid.
     static std::unique_ptr<RoomWeaponObjectFactory> Create(const RoomWeaponProfile& profile,
                                                            engine::SceneObject& container);
-    /// Everything that it shows goes with it.
+    /// Destroys everything it shows.
     virtual ~RoomWeaponObjectFactory() = default;
 
     /// Before anything is shown. Throws when the skin cannot be loaded.
@@ -29,7 +29,7 @@ protected:
     virtual void Show(const RoomWeaponObjectState& state) = 0;
     void ApplySkin(engine::SceneObject& target) const;
 
-    const std::shared_ptr<WeaponItem> _item;  ///< a copy with the owner's numbers
+    const std::shared_ptr<WeaponItem> _item;  ///< a copy with the owner's stats
     AddrUsageHandle<WeaponSkinData> _skin;
 
 private:

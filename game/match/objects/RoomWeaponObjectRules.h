@@ -1,5 +1,5 @@
-// What the server accepts of a client's attacks and room objects. Other clients read the vectors by index, so the
-// counts here are what keeps them safe. None of the checks throws.
+// Server-side validation of a client's attacks and room objects. Other clients read the vectors by index, so the counts
+// here are what keeps them safe. None of the checks throws.
 #pragma once
 
 #include "game/match/objects/RoomWeaponObjectState.h"

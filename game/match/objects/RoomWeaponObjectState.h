@@ -14,7 +14,7 @@ namespace engine {
 class NetworkSerializer;
 }
 
-/// One weapon and skin of one player. Registered once, so that the others show its objects with the owner's numbers.
+/// One weapon and skin of one player. Registered once, so that the others show its objects with the owner's stats.
 struct RoomWeaponProfile {
     using Key = std::pair<uint64_t, uint32_t>;  ///< owner and id
 

@@ -1,4 +1,4 @@
-// A player in a room: what everybody there may know. Each mode adds its own.
+// A player's state that is visible to the whole room. Each mode extends it.
 #pragma once
 
 #include "engine/net/FixedText.h"
@@ -20,7 +20,7 @@ public:
     void InitServer(UserInfo info, SkinData look, int32_t totalCash, int32_t totalRating, const std::string& room,
                     int64_t playerId);
 
-    /// On the server: the number by which the backend knows the player.
+    /// On the server: the player's backend id.
     int64_t ServerPlayerId() const { return _serverPlayerId; }
 
 protected:

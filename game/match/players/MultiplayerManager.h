@@ -1,4 +1,4 @@
-// The network of this game, and what is known by the numbers that it gives to players.
+// The game's network manager, with lookups by client id.
 #pragma once
 
 #include "engine/net/NetworkManager.h"

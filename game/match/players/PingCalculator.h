@@ -1,4 +1,4 @@
-// How long the game server takes to answer, measured with the pings that show it that this client is there.
+// Measures the round trip to the game server, using the keep-alive pings.
 #pragma once
 
 #include "engine/text/TimeText.h"
@@ -9,7 +9,7 @@
 class PingCalculator {
 public:
     void MarkPingSent();
-    /// Answers come in the order of the questions. The result is the new average.
+    /// Pongs arrive in ping order. Returns the new average.
     int16_t MarkPongReceived();
     /// Of the latest round trips, in milliseconds.
     int16_t GetAvrgPing() const;

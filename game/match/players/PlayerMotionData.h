@@ -1,4 +1,4 @@
-// Where a player's character is and how it stands, as its owner tells the others.
+// A character's position and pose, as replicated by its owner.
 #pragma once
 
 #include "engine/net/NetworkSerializer.h"
@@ -6,7 +6,7 @@
 struct PlayerMotionData {
     bool isCrouch = false;
     engine::Vector3 position = engine::Zero;
-    float xRotation = 0;  ///< of the head, up and down
+    float xRotation = 0;  ///< head pitch
     float yRotation = 0;  ///< of the body, around
     bool isClimbing = false;
 

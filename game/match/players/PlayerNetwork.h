@@ -1,5 +1,5 @@
-// A player's connection to a game server, as an object that the two share from the moment the player is let in. By it
-// the player enters a room, where a GameModePlayer stands for the player, and leaves it again.
+// A player's connection to a game server, as a network object that exists from approval on. The player enters and
+// leaves rooms through it; in a room, a GameModePlayer represents the player.
 #pragma once
 
 #include "engine/net/Network.h"
@@ -27,7 +27,7 @@ public:
 
     /// The average round trip in milliseconds.
     engine::NetworkVariable<int16_t> Ping{*this, "Ping", 0, engine::WrittenBy::Owner};
-    /// Seconds of silence after which the server gives a client up.
+    /// Seconds of silence after which the server drops a client.
     engine::NetworkVariable<int16_t> ClientDisconnectTimeout{*this, "ClientDisconnectTimeout", 32767};
 
     PlayerNetwork();
@@ -52,14 +52,14 @@ public:
 
     /// Set by the program that hosts the rooms; null in the app.
     static IPlayerRoomEntry*& RoomEntry();
-    /// For the connections that begin from now on.
+    /// Applies to new connections.
     static int16_t& ServerSilenceTimeoutSeconds();
-    /// Puts the player into the room of the grant. False when that can't be; the player may try again.
+    /// Puts the player into the room of the grant. False on failure; the player may try again.
     bool ServerEnterRoom(const RoomEntryGrant& grant);
     /// The room the player is in; empty before.
     const std::string& RoomId() const { return _roomID; }
 
-    /// What this side knows of the player: the client by itself, the server by the grant.
+    /// The player's identity: known locally on the client, from the grant on the server.
     const std::optional<UserInfo>& userInfo() const { return _userInfo; }
 
     void OnSpawn() override;

@@ -17,7 +17,7 @@ public:
 
     engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, engine::WrittenBy::Owner};
 
-    /// The skin by its number in the catalogue.
+    /// The skin by its index in the catalogue.
     engine::ServerCall<int32_t> ChangeSkinServerRpc{*this, 3989987746, &PlayerNetworkLobby::SetSkinIndex,
                                                     engine::Callers::Owner};
 

@@ -82,7 +82,7 @@ void PlayerNetworkShooter::InitRemote() {
     keep.push_back(Follow(showHeader, [this](bool) { UpdateReplicaVisibility(); }));
 }
 
-/// Who joins a running Deathmatch is not seen before having chosen a loadout.
+/// A player joining a running Deathmatch is hidden until they have chosen a loadout.
 void PlayerNetworkShooter::UpdateReplicaVisibility() {
     const bool isDeathmatch = currentShooterMode.Value() == GameModeType::Deathmatch;
     _replica->SI_SetVisible(showHeader.Value() || !isDeathmatch || _weaponSet.Count() > 0);

@@ -31,9 +31,9 @@ class PlayerNetworkShooter : public GameModePlayer {
 
 public:
     static constexpr float MaxHP = 150;
-    /// A replica shows no weapons before its loadout has this many.
+    /// A replica shows no weapons before its loadout has this many entries.
     static constexpr size_t WeaponSetCount = 4;
-    /// In place of a reward that isn't decided yet.
+    /// Placeholder for a reward that isn't decided yet.
     static constexpr int16_t Undecided = -32768;
     // The ids of SendRemoteMessage
     static constexpr int32_t KnockBackMessage = 0;  ///< velocity; x is 1 when it replaces the present push
@@ -43,7 +43,7 @@ public:
     const engine::Template* _ownerCharacter = nullptr;   ///< has an OwnerShooterController
     const engine::Template* _remoteCharacter = nullptr;  ///< has a RemoteShooterController
 
-    // In the order of the wire
+    // In wire order
     engine::NetworkVariable<int16_t> Ping{*this, "Ping", 0, byOwner};
     engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, byOwner};
     engine::NetworkVariable<float> currentHealth{*this, "currentHealth", MaxHP};
@@ -71,7 +71,7 @@ public:
     void OnSpawn() override;
     void OnDespawn() override;
 
-    // Health. Hits are found on the attacker's client; the server decides what comes of them.
+    // Health. Hits are detected on the attacker's client; the server decides the outcome.
 
     /// Damage, position, target, weapon, type: what the owner dealt to another player.
     engine::ServerCall<float, Vector3, ClientId, WeaponKey, DamageType> SendDemageServerRpc{
@@ -100,7 +100,7 @@ public:
     engine::ServerCall<uint32_t, Vectors> ReleaseBulletByIndexServerRpc{*this, 4284559844, &Self::RelayBulletEnd,
                                                                         ownerOnly};
     engine::ServerCall<> OnWeaponRechargeServerRpc{*this, 2181574452, &Self::RelayReload, ownerOnly};
-    /// The skin by its number in the catalogue.
+    /// The skin by its index in the catalogue.
     engine::ServerCall<int32_t> ChangeSkinServerRpc{*this, 4129741827, &Self::SetSkinIndex, ownerOnly};
 
     // On the owner's client
@@ -131,9 +131,9 @@ public:
     void SaveFinishResult();
 
     // On the owner's client
-    /// Credits nothing: no amount is taken on a client's word.
+    /// Credits nothing: amounts from clients are not trusted.
     engine::ServerCall<int16_t> AddCashBufferServerRpc{*this, 3993898638, [](Self&, int16_t) {}, ownerOnly};
-    /// Takes the penalty for leaving from the profile in advance. ApplyResult hands it back.
+    /// Deducts the leave penalty from the profile up front. ApplyResult refunds it.
     void SetPinaltyRating();
     /// Pays the result into the profile. Rating and gems are paid only the first time.
     void ApplyResult(float coff);
@@ -145,7 +145,7 @@ private:
         ClientId fromId;
         WeaponKey weaponKey;
         DamageType damageType;
-        bool fromOwner;  ///< the victim's own client found it, and has applied it already
+        bool fromOwner;  ///< the victim's own client detected it, and has applied it already
     };
     struct Death {
         Hit hit;
@@ -213,7 +213,7 @@ private:
     engine::RoutineId _regeneration = 0;
     std::optional<Death> _pendingDeath;  ///< these two wait for the body
     std::optional<Respawn> _pendingRespawn;
-    std::optional<ClientId> _confirmedAssist;  ///< from the server's word of the death until it is reported
+    std::optional<ClientId> _confirmedAssist;  ///< from the server's death confirmation until it is reported
     engine::RoutineId _reportOwnerDeath = 0;
 
     // Relay

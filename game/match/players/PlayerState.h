@@ -1,4 +1,4 @@
-// A passing state of a player that the others must see, such as being frozen, and its form on the wire.
+// A temporary state of a player that the others must see, such as being frozen, and its form on the wire.
 #pragma once
 
 #include "engine/net/NetworkSerializer.h"

@@ -1,5 +1,5 @@
-// PlayerNetworkShooter: damage, death, regeneration, respawn and immortality. First what the server decides, then what
-// the clients make of it.
+// PlayerNetworkShooter: damage, death, regeneration, respawn and immortality. First what the server decides, then how
+// the clients handle it.
 #include "game/character/OwnerShooterController.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/match/players/PlayerNetworkShooter.h"
@@ -162,7 +162,7 @@ void PlayerNetworkShooter::ApplyDeath(Death death) {
     _owner ? _owner->SI_Die() : _replica->SI_Die();
 }
 
-/// The body may die on its own client before the server has said so.
+/// The body may die on its own client before the server has confirmed it.
 Routine PlayerNetworkShooter::ReportOwnerDeath() {
     const DamageReceivedInfo cause = _owner->LastDamageinfo();
     while (!_confirmedAssist || !LocalOwnerOnDie.HasSubscribers()) co_yield {};

@@ -1,5 +1,5 @@
-// PlayerNetworkShooter: what the others see of the owner's weapons and body. Each thing stands with its whole way: the
-// owner sends, the server passes on, the others show.
+// PlayerNetworkShooter: what the others see of the owner's weapons and body. Each feature's full path is kept together:
+// the owner sends, the server relays, the others display.
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"

@@ -12,7 +12,7 @@ using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
 
 static constexpr int32_t newcomerMatches = 3;
 
-/// Cut towards zero, and never the mark of an undecided result.
+/// Truncated, and never the Undecided sentinel.
 static int16_t ToResult(double value) { return std::max<int16_t>(ToWhole<int16_t>(value), -32767); }
 
 void PlayerNetworkShooter::AddRaitingBuffer(float value) {

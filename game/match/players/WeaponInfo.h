@@ -4,7 +4,7 @@
 #include "engine/net/NetworkSerializer.h"
 #include "game/base/terms/WeaponId.h"
 
-/// What a player holds, and what that weapon is about.
+/// The weapon a player holds, and its state.
 struct WeaponInfo {
     WeaponKey weaponKey{};
     uint8_t state = 0;  ///< each weapon has its own; 0 is none

@@ -1,5 +1,4 @@
-// What the players of one match have done in it, by the numbers that the backend knows them by. Who leaves and comes
-// back goes on where they were.
+// Per-player stats for one match, keyed by backend id. A player who rejoins keeps their stats.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +21,7 @@ public:
         void AddAssist() { ++Assists; }
     };
 
-    /// Stays where it is as long as the sheet.
+    /// The reference stays valid for the sheet's lifetime.
     Entry& Join(int64_t playerId) { return _entries.try_emplace(playerId, Entry{playerId}).first->second; }
     const Entry* TryGet(int64_t playerId) const {
         auto entry = _entries.find(playerId);

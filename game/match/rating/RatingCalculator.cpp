@@ -11,7 +11,7 @@ using engine::Log;
 
 namespace {
 
-/// Which share of the winner's gain the loser loses, up to a rating of its own.
+/// The fraction of the winner's gain that the loser loses, for losers up to a given rating.
 struct LossStep {
     int64_t below;
     float share;

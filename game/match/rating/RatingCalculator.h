@@ -31,12 +31,12 @@ public:
 
     static double GetSA(ResultMatch result);
 
-    // By how much the rating of player A changes who has this result against player B.
+    // Player A's rating change for this result against player B.
     static int32_t GetRating(GameModeType mode, int32_t ratingA, int32_t ratingB, ResultMatch resultA);
     static int32_t GetDeathmatchRating(int32_t ratingA, int32_t ratingB, ResultMatch resultA);
     static int32_t Get1vs1Rating(int32_t ratingA, int32_t ratingB, ResultMatch resultA);
     static int32_t Get1vs1VictoryRating(int32_t ratingA, int32_t ratingB, ResultMatch resultA);
-    /// What leaving a match takes from that rating.
+    /// The rating penalty for leaving a match.
     static int32_t GetPinaltyRating(int32_t currentRating);
 
     static int16_t GetDeathmatchScore(int32_t kills, int32_t assists);

@@ -9,7 +9,7 @@
 #include <cstdint>
 #include <vector>
 
-/// From one rating up to and including another.
+/// An inclusive rating range.
 struct RatingConfig {
     int32_t min = 0;
     int32_t max = 0;

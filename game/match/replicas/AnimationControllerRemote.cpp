@@ -5,7 +5,7 @@
 using namespace engine;
 
 static constexpr float standingSpeed = -1;  ///< what the animation takes for standing on the ground
-static constexpr int stepsToRise = 5;       ///< who rises within so many looks has jumped, not fallen
+static constexpr int stepsToRise = 5;       ///< rising within this many steps is a jump, not a fall
 
 void AnimationControllerRemote::OnCreate() { _animation = Object().Get<AnimationOutsideWeapons>(); }
 

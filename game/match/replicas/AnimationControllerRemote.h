@@ -1,5 +1,4 @@
-// Animates the body of another player, and lets it be heard, by how it really moves: nobody tells it of steps, falls
-// and jumps.
+// Drives a remote body's animation and sounds from its observed motion: steps, falls and jumps are not replicated.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -8,7 +7,7 @@
 
 class AnimationControllerRemote : public engine::Component {
 public:
-    // Set by the scene. An AnimationOutsideWeapons stands on the same object.
+    // Set by the scene. An AnimationOutsideWeapons is on the same object.
     engine::Ref<engine::SceneObject> _rotateBody;  ///< whose forward and right the steps follow
     engine::Ref<RemoteSoundsController> _soundsController;
 

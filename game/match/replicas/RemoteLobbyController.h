@@ -1,4 +1,4 @@
-// The lobby character of another player: glides after what that player's client says.
+// Another player's lobby character, interpolated towards its replicated position.
 #pragma once
 
 #include "game/match/players/GameModePlayer.h"
@@ -11,7 +11,7 @@ class NetworkPlayerInfo;
 class RemoteLobbyController : public engine::Component {
 public:
     // Set by the scene
-    float _lerpValueHorizontald = 10;  ///< how fast it comes nearer, as a share per second
+    float _lerpValueHorizontald = 10;  ///< interpolation rate, as a fraction per second
     float _lerpVertical = 20;
     engine::Ref<engine::SceneObject> _bodyRotate;
     engine::Ref<AnimationControllerRemote> _animation;
@@ -21,7 +21,7 @@ public:
     void SI_InitPlayerInfo(GameModePlayer& player);
     void SI_SetActivePlayerInfo(bool active);
     void SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now);
-    /// By its number in the catalogue of character skins.
+    /// By its index in the catalogue of character skins.
     void SI_SetSkin(int32_t skinIndex);
     void SI_SetSurface(SurfaceType surface);
     void ChangeCrouch(bool enabled) { _animation->ChangeCrouch(enabled); }

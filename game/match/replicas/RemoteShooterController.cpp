@@ -137,7 +137,7 @@ void RemoteShooterController::SI_Die() {
 
 void RemoteShooterController::Die() {
     SetAlive(false);
-    // The fallen body would be dragged along with what is left of the glide.
+    // The fallen body would be dragged along with the remaining interpolation.
     _positionTarget = Object().Position();
     _lookTarget = _look;
     _ragdollSwitcher->SetDiscarding(_lastDamageinfo.DirectionTo(Object().Position()));

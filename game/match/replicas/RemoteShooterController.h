@@ -1,4 +1,4 @@
-// The body of another player in a match. It glides after what that player's client says, and is what the local
+// The body of another player in a match. It interpolates towards the replicated position, and is what the local
 // player's weapons hit: a hit shows at once and is reported to the server, which decides.
 #pragma once
 
@@ -32,7 +32,7 @@ public:
     static constexpr float SnapshotTeleportDistance = 0.7f;
 
     // Set by the scene
-    float _lerpValue = 10;  ///< how fast it comes nearer, as a share per second
+    float _lerpValue = 10;  ///< interpolation rate, as a fraction per second
     float _fakeDeathDuration = 0.5f;
     engine::Ref<engine::SceneObject> _rotateHead;
     engine::Ref<engine::SceneObject> _rotateBody;
@@ -111,7 +111,7 @@ private:
     bool StopFakeDeath();
     void Die();
     void SetAlive(bool isAlive);
-    /// Cancels the task that this source belonged to, and gives the token of the next.
+    /// Cancels the source's current task and returns a token for the next.
     engine::CancellationToken Renew(engine::CancellationSource& source) const;
     engine::Task<> SetWeaponSet(std::vector<NetworkWeaponId> set, engine::CancellationToken token);
     engine::Task<> ChangeWeapon(int32_t index, bool force, engine::CancellationToken token);

@@ -29,7 +29,7 @@ public:
     // Set by the scene
     engine::Ref<VfxControllerRemote> _vfxControllerRemote;
 
-    /// All that the player is in now. Only a state that comes or goes has an effect; new data for one has none.
+    /// Takes all current states. Only added or removed states have an effect; changed data is ignored.
     void SetUpPlayerState(std::span<const PlayerState> states);
 
 private:

@@ -1,4 +1,4 @@
-// What players ask of the program that hosts the rooms.
+// The players' interface to the program that hosts the rooms.
 #pragma once
 
 #include "game/base/terms/SkinData.h"
@@ -14,6 +14,6 @@ public:
 
     virtual void OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, bool reservedFlag, int32_t cash) = 0;
     virtual void OnLeaveRoom(PlayerNetwork& player, const std::string& reason) = 0;
-    /// Again at every look, until something is done about it.
+    /// Called on every check until the host acts on it.
     virtual void OnClientSilent(PlayerNetwork& player) = 0;
 };

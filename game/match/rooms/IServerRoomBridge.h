@@ -1,4 +1,4 @@
-// What the rooms of a game server tell the program that hosts them.
+// Callbacks from a game server's rooms to the program that hosts them.
 #pragma once
 
 #include "engine/net/NetworkBehaviour.h"
@@ -20,6 +20,6 @@ public:
     virtual int64_t NowMs() const = 0;
     virtual void RoomStateChanged(const std::string& roomId, Project::Contracts::RoomPhase phase,
                                   std::optional<int64_t> phaseEndsAtMs, bool accepting) = 0;
-    /// Without a sheet where no match was planned.
+    /// The sheet is null if no match was planned.
     virtual void MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) = 0;
 };

@@ -1,5 +1,5 @@
 // A room of a game server as its clients know it: the lobby, the range, and every match with its waiting room. The
-// server makes it and shows it to who is in the room. A client shows it as a scene of its own, which follows the
+// server spawns it and replicates it to the room's players. A client shows it as a scene of its own, which follows the
 // room's variant: the waiting room, or the map that is played.
 #pragma once
 
@@ -68,7 +68,7 @@ public:
     /// The lifetime in the object's last snapshot has run out.
     bool WeaponObjectExpired(const RoomWeaponObjectState& state) const;
 
-    /// Counts the variants there have been: what a late message says of an older one is dropped.
+    /// Increments on each variant change; late messages from an older epoch are dropped.
     uint32_t WeaponObjectEpoch() const { return _weaponObjectEpoch.Value(); }
     bool IsCurrentVariant(int32_t variant, uint32_t epoch) const {
         return variant == roomVariantIndex.Value() && epoch == WeaponObjectEpoch();
@@ -83,18 +83,18 @@ public:
 
     /// Before the object is spawned.
     void InitOnServer(Room& room);
-    /// The room has let a player in, or lost one.
+    /// Called when a player joins or leaves the room.
     void UpdatePlayerCountServer(engine::ClientId client, bool leave, int32_t playerCount);
     engine::Event<engine::ClientId>& playerJoin() { return _playerJoin; }
     engine::Event<engine::ClientId>& playerLeave() { return _playerLeave; }
     engine::Event<int32_t>& updatePlayerCount() { return _updatePlayerCount; }
 
     bool IsWeaponObjectMember(engine::ClientId client) const;
-    /// Each kind has a budget of its own: so many calls in so many seconds.
+    /// Each kind has its own rate limit.
     enum class CallKind { Profile, Object, Event, Snapshot, Removal, Replay, Trigger, IntTrigger, Destruction, Attack };
     /// Whether this client, who must be in the room, may make one more call of this kind.
     bool AllowWeaponRpc(engine::ClientId client, CallKind kind);
-    /// Asked before any attack of this player is passed on to the others.
+    /// Checked before relaying any of this player's attacks.
     bool CanRelayWeaponAttack(const GameModePlayer& player, WeaponKey weapon, int32_t attackId, uint32_t index,
                               const Vectors& data, uint32_t epoch);
 
@@ -107,12 +107,12 @@ public:
 
     /// Makes an attack of the local player an object of the room. Returns the profile's id; 0 when nothing was sent.
     uint32_t PublishWeaponObject(WeaponOwner& weapon, uint32_t index, int32_t attackId, Vectors creation);
-    /// The variant has changed or the room has ended: what the local player has placed is gone.
+    /// The variant has changed or the room has ended: the local player's placed objects are gone.
     static engine::Event<>& RoomWeaponObjectsCleared();
     /// The server has numbered what a local weapon places: group, weapon, interactable index, epoch.
     static engine::Event<uint32_t, WeaponKey, int32_t, uint32_t>& OwnerRoomInteractableIndexChanged();
 
-    // Tell the other players. The caller triggers its own object itself.
+    // Notify the other players. The caller triggers its own object itself.
     void TriggerInteractableVoidRpc(int32_t index);
     void TriggerInteractableIntRpc(int32_t index, int32_t value);
     // What another player has triggered.
@@ -122,12 +122,12 @@ public:
     engine::Task<> LoadClientRoom(int32_t index);
     /// True when that variant's scene has become the room's.
     engine::Task<bool> ChangeRoomVariant(int32_t index);
-    /// The next room that ends leaves its scene standing until it is released, so that the player keeps seeing it.
+    /// The next room that ends keeps its scene loaded until released, so that the player keeps seeing it.
     static void KeepSceneOnNextDespawn();
     static engine::Task<> ReleaseDetachedScene();
 
     static engine::Event<>& ClientRoomSpawned();
-    static engine::Event<>& ClientRoomReady();  ///< the first scene is; once for each room
+    static engine::Event<>& ClientRoomReady();  ///< the first scene is ready; once per room
     static engine::Event<>& ClientRoomLeft();
     static engine::Event<>& ClientSceneLoadStarted();
     static engine::Event<LoadStage>& ClientSceneStep();
@@ -136,7 +136,7 @@ public:
 
     void OnSpawn() override;
     void OnDespawn() override;
-    void OnUpdate() override;  ///< a subclass that has this hook too calls it
+    void OnUpdate() override;  ///< overrides must call this
     void OnLateUpdate() override;
 
 protected:

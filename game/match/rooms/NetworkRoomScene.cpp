@@ -35,7 +35,7 @@ public:
     ~SceneOperation() { Get().isSceneOperationInProgress = false; }
 };
 
-/// Assets go with the last who uses them, and destroyed objects at the end of the frame.
+/// Assets are freed with their last user, and destroyed objects at the end of the frame.
 Task<> UnloadUnusedAssetsAsync() { co_await NextFrame(); }
 
 /// The scene room that came with this scene, and no other.

@@ -1,4 +1,4 @@
-// One of the rooms on a game server: who is in it, and whether others may come. The clients know it as a NetworkRoom.
+// One of the rooms on a game server: its players, and whether others may join. The clients know it as a NetworkRoom.
 #pragma once
 
 #include "engine/scene/Template.h"
@@ -31,12 +31,12 @@ public:
     std::optional<int64_t> PhaseEndsAtMs() const { return _phaseEndsAtMs; }
     int64_t LifetimeMs() const;
 
-    /// False when the room is full. Who is in it already stays.
+    /// False when the room is full. A player already in it stays.
     bool TryAddPlayer(GameModePlayer& player);
     bool RemovePlayer(engine::ClientId client);
 
-    /// What follows is told to the program that hosts the room. It decides who is sent here; the room itself turns
-    /// nobody away but for want of a place.
+    /// The calls below are forwarded to the host program, which decides who is sent here; the room itself only refuses
+    /// players when full.
     void SetPhase(Project::Contracts::RoomPhase phase, std::optional<int64_t> phaseEndsAtMs);
     void SetAccepting(bool accepting);
     void Lock() { SetAccepting(false); }

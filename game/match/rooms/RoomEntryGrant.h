@@ -1,4 +1,4 @@
-// The game server's leave for one player to enter one room.
+// The game server's permission for one player to enter one room.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"

@@ -7,7 +7,7 @@
 
 class RoomManager : public Quorvane::Singleton<RoomManager> {
 public:
-    // Set by the scene: the NetworkRoom of each mode. What has none, or has no settings, is not played here.
+    // Set by the scene: the NetworkRoom of each mode. Modes without one, or without settings, are not hosted.
     const engine::Template* _roomPrefabLobby = nullptr;
     const engine::Template* _roomPrefabDeathmatch = nullptr;
     const engine::Template* _roomPrefab1x1 = nullptr;
@@ -23,7 +23,7 @@ public:
 
     /// Null when there can't be such a room.
     Room* GetOrCreateRoom(const RoomEntryGrant& grant);
-    /// Shows the player and the others of that room to each other. False when there is no place.
+    /// Makes the player and the room's other players visible to each other. False if the room is full.
     bool AddClientToRoom(GameModePlayer& player, const RoomEntryGrant& grant);
     void RemovePlayerFromRoom(engine::ClientId client, std::string_view roomId);
     bool CloseRoom(const std::string& roomId);

@@ -1,5 +1,5 @@
-// The players in a room, in the order in which they came. Who comes after somebody left takes the place that was freed
-// last: teams, tables and ties follow this order.
+// The players in a room, in join order. A newcomer takes the most recently freed slot; teams, tables and ties follow
+// this order.
 #pragma once
 
 #include "game/match/players/GameModePlayer.h"

@@ -5,10 +5,10 @@
 
 namespace LocalShooter {
 
-/// Raises MissingReference when there is none. A scene room starts only once there is.
+/// Throws MissingReference if there is none. A scene room starts only once it exists.
 inline PlayerNetworkShooter& Get() { return *PlayerNetworkShooter::LocalOwnerNetworkShooter(); }
 
-/// At once, looking the way the point does.
+/// Teleports to the point, facing its direction.
 inline void MoveTo(const engine::SceneObject& point) {
     Get().ForceSetPositionOwner(point.Position(), point.EulerAngles().y, point.EulerAngles().x);
 }

@@ -1,5 +1,5 @@
-// The room of a scene: binds what stands in the scene to the networked room that it shows. Each scene of a room holds
-// one. The networked room starts it, and ends it with its scene.
+// The room of a scene: binds the scene's objects to the networked room that it shows. Each scene of a room holds one.
+// The networked room starts it, and ends it with its scene.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -20,11 +20,11 @@ public:
     const engine::Ref<Map>& map() const { return _map; }
     bool IsInitialized() const { return _isInitialized; }
 
-    /// Done when the scene shows the room. The token ends every wait of the scene room, later ones too.
+    /// Completes when the scene shows the room. The token cancels all of the scene room's waits, later ones too.
     engine::Task<> BaseInit(engine::Ref<NetworkRoom> networkRoom, engine::CancellationToken token);
-    /// Ends what follows the networked room, and leaves the scene as it stands.
+    /// Stops following the networked room and leaves the scene as it is.
     void DeactivateRoom();
-    /// Ends the scene as well. Asked again it is still the same end.
+    /// Also unloads the scene. Repeated calls await the same operation.
     engine::Task<> DestroyRoom();
 
     void OnCreate() override;
@@ -35,12 +35,12 @@ protected:
     virtual engine::Task<> Init();
     /// Whether the player's body is a shooter, which must be there before the map is loaded.
     virtual bool HasShooters() const { return true; }
-    /// Puts the local player where it begins.
+    /// Moves the local player to the start position.
     virtual void SetStartPlayerPosition() = 0;
 
-    /// Ends with the room's activity.
+    /// Keeps the subscription until the room is deactivated.
     void Keep(engine::Subscription subscription) { _subscriptions.push_back(std::move(subscription)); }
-    /// Runs once when the room's activity ends.
+    /// Runs once when the room is deactivated.
     void OnDeactivation(std::function<void()> release) { _onDestroy.push_back(std::move(release)); }
     /// Calls the handler with the variable's value now, and with each new one while the room is active.
     template <class Variable, class Handler>
@@ -48,7 +48,7 @@ protected:
         Keep(variable.Changed().Subscribe([handler](const auto&, const auto& value) { handler(value); }));
         handler(variable.Value());
     }
-    /// By chance; none when there are no points.
+    /// A random point; null if there are none.
     static engine::Ref<engine::SceneObject> PickAnyPoint(const MapSpawnPoints::Points& points);
     const engine::CancellationToken& InitializationToken() const { return _initializationToken; }
 

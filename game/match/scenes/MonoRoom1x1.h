@@ -1,5 +1,5 @@
-// The scene of a duel: keeps the player on the team's spawn point until a round starts, and tells the duel's panel how
-// the rounds go. The HUD's panels stand below it.
+// The scene of a duel: keeps the player on the team's spawn point until a round starts, and feeds the round state to
+// the duel panel. The HUD's panels are its children.
 #pragma once
 
 #include "game/base/terms/ShooterModeStatus.h"
@@ -17,7 +17,7 @@ public:
     /// Called by the networked room in every frame.
     void ApplyRoundState(ShooterModeStatus status, bool respawn);
     void SetMoveLock(bool enabled);
-    /// A free point of the player's team by chance, or else any of them.
+    /// A random free point of the player's team, or else any of its points.
     engine::SceneObject& GetStartPlayerPoint() override;
 
 protected:

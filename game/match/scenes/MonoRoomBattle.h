@@ -18,7 +18,7 @@ public:
     engine::Event<const Scoreboard&> finishGame;
 
     virtual engine::SceneObject& GetStartPlayerPoint() = 0;
-    /// Asks the server to bring the local player to life at that point.
+    /// Asks the server to respawn the local player at that point.
     void RespawnOwnerPlayer();
     /// Called by the networked room.
     void FinishGame(const Scoreboard& rows);
@@ -28,7 +28,7 @@ protected:
 
     /// Reports the entry, and follows the room's player count, status and kills from now on.
     void FollowRoom();
-    /// One of the points that no other player stands near, by chance; none when all are occupied.
+    /// A random point with no other player nearby; null if all are occupied.
     engine::Ref<engine::SceneObject> PickFreePoint(const MapSpawnPoints::Points& points) const;
     /// From the nearest other player; infinite when there is none.
     static float DistanceToOthers(const engine::SceneObject& point);

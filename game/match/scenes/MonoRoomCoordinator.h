@@ -1,4 +1,4 @@
-// Finds the scene room that came with a scene: they announce themselves while their scene is being loaded.
+// Finds the scene room that came with a scene: they register themselves while their scene is being loaded.
 #pragma once
 
 #include "game/base/inhouse/Singleton.h"
@@ -12,7 +12,7 @@ public:
     uint32_t roomCounter() const { return _roomCounter; }
 
     void SetNewMonoRoom(MonoRoom& room) { _rooms[_roomCounter++] = room; }
-    /// Forgets it here. None when there was none.
+    /// Unregisters and returns it; null if there was none.
     engine::Ref<MonoRoom> ReleaseRoomByCounter(uint32_t counter) {
         auto entry = _rooms.extract(counter);
         return entry ? entry.mapped() : nullptr;

@@ -1,4 +1,4 @@
-// The scene of a Deathmatch. The HUD's panels stand below it, and follow its events.
+// The scene of a Deathmatch. The HUD's panels are its children and follow its events.
 #pragma once
 
 #include "game/match/scenes/MonoRoomBattle.h"
@@ -18,10 +18,10 @@ public:
     engine::Event<int32_t> OnUpdateGameTimer;
     const Scoreboard& lastRating() const { return _lastRating; }
 
-    /// A free point by chance, or else the one that is farthest from everybody.
+    /// A random free point, or else the one farthest from all players.
     engine::SceneObject& GetStartPlayerPoint() override;
-    /// At the start all choose at once and can't see each other's choice. So every client shuffles the points alike,
-    /// and deals them out to the rows of the scoreboard.
+    /// At match start all clients pick at once without seeing each other's choice. So each shuffles the points
+    /// identically and assigns them by scoreboard row.
     engine::SceneObject& FirstPointOf(uint64_t client);
 
 protected:

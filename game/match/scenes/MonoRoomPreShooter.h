@@ -16,7 +16,7 @@ public:
     engine::Ref<MapSelectorWindow> _mapSelectorWindow;
 
     const MapSpawnPoints::Points& GetSpawnPoints() const;
-    /// Gives or takes back the vote for a room variant.
+    /// Casts or withdraws the vote for a room variant.
     void SelectRoom(int32_t index, bool value);
     void UpdateVotes();
     engine::Task<> RespawnAfterDeath();

@@ -1,4 +1,4 @@
-// Tells the analytics that a mode starts, and whether that is the player's first time.
+// Reports to analytics that a mode starts, and whether that is the player's first time.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"

@@ -1,4 +1,4 @@
-// From which commit a build comes. Whoever packs one writes that into the file "build_sha.txt" beside its programs.
+// The commit a build was made from. Packaging writes it to "build_sha.txt" beside the programs.
 #pragma once
 
 #include <filesystem>

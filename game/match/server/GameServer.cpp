@@ -17,7 +17,7 @@ using ServerLogging::ServerLogLevel;
 
 static constexpr double farewellSeconds = 4;
 
-/// Who comes and goes, for those who look after the servers.
+/// Logs connects and disconnects for server operators.
 static void LogConnections(NetworkManager& network) {
     network.ClientConnected().SubscribeForever([&network](ClientId client) {
         ServerLog::Info("client_connected", {{"cid", client}, {"client_count", network.ConnectedClients().size()}});

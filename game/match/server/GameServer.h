@@ -8,12 +8,12 @@ namespace Project::GameServerHosting {
 class GameServer : public std::enable_shared_from_this<GameServer> {
 public:
     /// The scene has the network manager, and a RoomManager that knows the rooms of each mode. The host is the name by
-    /// which players reach this machine. Raises an error when the server can't listen.
+    /// which players reach this machine. Throws if the server can't listen.
     static std::shared_ptr<GameServer> Start(engine::NetworkManager& network, const std::string& host,
                                              ServerIdentity identity);
 
-    /// Says goodbye to the players and to the node. Done when they have heard it and the backend has all results, or
-    /// after a few seconds.
+    /// Notifies the players and the node of the shutdown. Completes once that is delivered and the backend has all
+    /// results, or after a few seconds.
     engine::Task<> Stop();
 
 private:

@@ -7,7 +7,7 @@
 
 namespace Project::GameServerHosting {
 
-/// Tries until the backend has taken them, or refuses them for good. The backend knows results that it has had before.
+/// Retries until the backend accepts or permanently refuses them. The backend ignores duplicates.
 engine::Task<> PostMatchResults(ServerIdentity server, Contracts::MatchResultsRequest results);
 
 }  // namespace Project::GameServerHosting

@@ -1,5 +1,5 @@
-// The game server's link to the realtime node, which sends it its players. Comes back by itself when it is lost; the
-// players who are here don't notice.
+// The game server's link to the realtime node, which sends it its players. Reconnects automatically; connected players
+// are unaffected.
 #pragma once
 
 #include "engine/websocket/WebSocketClient.h"
@@ -13,12 +13,12 @@ class NodeLink {
 public:
     NodeLink(std::string url, std::function<Contracts::GsHelloRequest()> hello);
 
-    /// What the node asks for and tells.
+    /// Requests and events from the node.
     Contracts::Messages<NodeLink> orders;
     /// The node has accepted the hello. It knows nothing yet of what was here before.
     engine::Event<const Contracts::GsHelloResponse&> Welcomed;
 
-    /// Does nothing while the node is away: it gets the whole picture when it is back.
+    /// Does nothing while the node is disconnected: it gets a full snapshot on reconnect.
     template <class Event>
     void Tell(Event event) {
         if (!_isWelcome) return;
@@ -26,7 +26,7 @@ public:
         Send(Contracts::Envelope::Event(Event::MessageType, Contracts::ContractJson::ToToken(event)));
     }
 
-    /// Asked again after each return until the node has answered.
+    /// Resent after each reconnect until the node answers.
     template <class Request>
     void Ask(const Request& request) {
         const int64_t id = ++_lastRequest;
@@ -37,7 +37,7 @@ public:
 
     void Tick();
     bool IsUp() const { return _isWelcome; }
-    /// Says goodbye, and doesn't come back.
+    /// Notifies the node and disconnects for good.
     void Close();
     bool IsClosed() const { return _isOver && !_socket; }
 

@@ -61,7 +61,7 @@ Task<std::optional<std::string>> RoomHost::Approve(ClientId client, Bytes connec
         Log::Info("Client {} is turned away: {}", client, check.refusal);
         co_return check.refusal;
     }
-    // The player has come back before the old connection was missed, or repeats an attempt that took too long.
+    // The player reconnected before the old connection timed out, or is retrying an attempt that took too long.
     for (const auto& [other, guest] : _guests) {
         if (guest.ticket.pid == check.ticket->pid) Dismiss(other, PlayerLeftReason::Replaced, ErrorCodes::Replaced);
     }
@@ -228,7 +228,7 @@ int RoomHost::PendingJoins() const {
 }
 
 double RoomHost::SecondsToKeep(const Room& room) const {
-    // Who has lost a match by accident may still come back to it.
+    // A player who dropped out of a match may still rejoin it.
     if (!room.MatchId.empty() && room.Phase() != RoomPhase::Finished) return std::max(_emptyRoomLife, _rejoinWindow);
     return _isDraining ? 0 : _emptyRoomLife;
 }
@@ -293,8 +293,8 @@ MatchResultsRequest RoomHost::ResultsOf(const Room& room, MatchEndReason endReas
             .endedAt = NowMs()};
 }
 
-/// The client has shown the penalty since the battle began. The backend hears of it at once, since the player may start
-/// again, or play elsewhere, before this match ends. Coming back and finishing it makes up for that.
+/// The client has shown the penalty since the battle began. It is reported to the backend immediately, since the player
+/// may start again, or play elsewhere, before this match ends. Rejoining and finishing the match refunds it.
 void RoomHost::ChargeLeaver(const TicketPayload& ticket) {
     const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
     if (!room || !room->Sheet() || !room->Sheet()->BattleStartedAtMs()) return;

@@ -1,5 +1,5 @@
-// Lets players into the rooms of this game server by their tickets, opens rooms when the node asks for them and closes
-// those that nobody needs. Tells the node all of it.
+// Admits players to this server's rooms by ticket, opens rooms on the node's request and closes unused ones. Reports
+// all of it to the node.
 #pragma once
 
 #include "engine/net/NetworkManager.h"
@@ -20,14 +20,14 @@ public:
     bool IsDraining() const { return _isDraining; }
     /// Takes no new rooms, and closes the others as soon as they are empty.
     void Drain(bool isDraining);
-    /// Sends everybody away and closes all rooms.
+    /// Disconnects everybody and closes all rooms.
     void Close();
     /// The backend has not yet taken the results of every match.
     bool IsPostingResults() const;
     /// Once a second is often enough.
     void Tick();
     ServerLogging::RoomStats Stats() const;
-    /// Who has been let in and isn't in a room yet.
+    /// The number of admitted players not yet in a room.
     int PendingJoins() const;
 
     // IPlayerRoomEntry
@@ -51,8 +51,8 @@ private:
     };
     struct HostedRoom {
         double lastUsedAt;
-        std::map<int64_t, double> ratings = {};     ///< of all who have been here, when they came
-        std::map<int64_t, int32_t> penalties = {};  ///< of who has left the battle
+        std::map<int64_t, double> ratings = {};     ///< every past and present player's rating on joining
+        std::map<int64_t, int32_t> penalties = {};  ///< for players who left the battle
         bool isSettled = false;                     ///< its match has been paid
     };
 
@@ -79,12 +79,12 @@ private:
 
     std::map<engine::ClientId, Guest> _guests;
     std::map<std::string, HostedRoom> _rooms;
-    std::map<std::string, int64_t> _usedSeats;  ///< until when their tickets would be good
+    std::map<std::string, int64_t> _usedSeats;  ///< with their tickets' expiry times
     std::vector<engine::Task<>> _posts;         ///< of results
     bool _isDraining = false;
     double _nextSnapshotAt = 0;
 
-    // The node may say otherwise
+    // The node may override these
     double _snapshotInterval = 30;
     double _enterTimeout = 15;
     double _emptyRoomLife = 60;

@@ -17,10 +17,10 @@ struct ServerConfig {
     static std::filesystem::path GameServerConfigPath();
     /// "{}" when the file is missing or blank, which is logged.
     static std::string LoadGameServerConfig();
-    /// Empty when the settings name none.
+    /// Empty if the settings have none.
     static std::string LoadServerMainConfigsAddress(const std::string& gameServerConfig);
 
-    /// None when the folder does not deliver, which is logged with its address.
+    /// nullopt if the download fails, which is logged with the address.
     static engine::Task<std::optional<ServerConfig>> Download(std::string folder);
 
     std::string gameSettings;

@@ -1,4 +1,4 @@
-// Who a game server is to the node and to its players.
+// A game server's identity for the node and for players.
 #pragma once
 
 #include "game/net/contracts/ServerKeys.h"
@@ -14,7 +14,7 @@ struct ServerIdentity {
     std::string runId;  ///< of this process
     std::string region;
     std::string compatKey;      ///< of the build
-    std::string netConfigHash;  ///< of what it can talk about with clients
+    std::string netConfigHash;  ///< hash of its client network configuration
     std::string webUrl;         ///< by which players reach its websocket, such as a proxy's; without one, its own port
     std::string apiUrl;         ///< of the backend
     int playerCapacity = 0;

@@ -1,4 +1,4 @@
-// Decides whether a ticket is one of the node's, for this server, and still good.
+// Checks that a ticket was issued by the node, is for this server, and has not expired.
 #pragma once
 
 #include "engine/net/Bytes.h"
@@ -9,7 +9,7 @@ namespace Project::GameServerHosting {
 
 struct TicketCheck {
     std::optional<Contracts::TicketPayload> ticket;
-    std::string refusal;  ///< the code that the player is told when there is none
+    std::string refusal;  ///< the error code sent to the player if the check fails
 
     /// The skew is how far the clocks of the node and this server may differ.
     static TicketCheck Of(const engine::Bytes& connectionData, const ServerIdentity& server, int64_t nowMs,

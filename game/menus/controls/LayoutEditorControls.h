@@ -1,4 +1,4 @@
-// What stands on the layout editor's stage: a view of each touch control, its handle, and the inspector beside it.
+// The contents of the layout editor's stage: a view of each touch control, its handle, and the inspector beside it.
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
@@ -65,7 +65,7 @@ public:
     void Init(LayoutEditorStage& owner, const ControlVisual& visual);
     void SetSelected(bool selected);
     void SetLabel(const std::string& key);
-    /// Its label stands below it, unless that would be under `bottomLimit`.
+    /// Its label goes below it, unless that would be under `bottomLimit`.
     void SetState(const engine::Vector2& center, float scale, bool hidden, float bottomLimit);
     void AnimateTo(const engine::Vector2& center, float scale, bool hidden, float bottomLimit);
 

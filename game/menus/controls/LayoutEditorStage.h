@@ -22,7 +22,7 @@ public:
     static constexpr float SnapDistance = 14;
 
     engine::Event<> Edited;
-    engine::Event<> Touched;  ///< whatever lies open over the stage should close
+    engine::Event<> Touched;  ///< popups over the stage should close
 
     /// The layout has to outlive the stage.
     void Edit(ControlLayout& work);

@@ -9,7 +9,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "game/localisation/LocalizedTextBinding.h"
 
-/// None stands for a new preset that is not stored yet.
+/// nullopt means a new preset that is not stored yet.
 using PresetId = std::optional<std::string>;
 
 struct LayoutEditorPresetEntry {
@@ -141,7 +141,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
 
 private:
-    /// Closes, and gives what was asked.
+    /// Closes and returns the question.
     Question Finish();
 
     Question _question;

@@ -12,7 +12,7 @@ static bool SameItems(const ControlLayout& a, const ControlLayout& b) {
     return std::ranges::is_permutation(a.items, b.items);
 }
 
-/// Its sign fades with it.
+/// Its icon fades with it.
 static void Offer(engine::PushButton& button, bool canBePressed) {
     button.SetInteractable(canBePressed);
     button.Object().GetOrAdd<engine::CanvasGroup>().alpha = canBePressed ? 1 : 0.35f;

@@ -1,4 +1,4 @@
-// News for the lobby, from files beside the remote configuration. Each version of a file is shown once in a run.
+// News for the lobby, from files beside the remote configuration. Each version of a file is shown once per run.
 #pragma once
 
 #include "engine/Engine.h"
@@ -25,7 +25,7 @@ public:
 
     /// Loads the file from that folder, and shows what is new in it.
     void Enable(const std::string& address);
-    /// Also gives up a download.
+    /// Also cancels a download.
     void Hide();
     void RefreshLanguage();
 
@@ -81,7 +81,7 @@ protected:
     void RefreshContent(const std::string& json) override;
 };
 
-/// Outlasts the lobbies, and with it what has been shown.
+/// Persists across lobby scenes and remembers what has been shown.
 class AnnouncementManager : public engine::Component {
 public:
     // Set by the scene
@@ -94,7 +94,7 @@ public:
     void OnCreate() override;
 };
 
-/// Stands in the scenes that show announcements.
+/// Placed in the scenes that show announcements.
 class AnnouncementMonoTrigger : public engine::Component {
 public:
     void OnStart() override;

@@ -1,4 +1,4 @@
-// The lobby's windows for playing and for company, and how the first follows the player's party.
+// The lobby's play and social windows, and how the play window follows the player's party.
 #pragma once
 
 #include "game/ui/StandardWindows.h"
@@ -14,7 +14,7 @@ public:
     void Open() override;
 };
 
-/// Closes the choice of a mode for a player who has just come under a leader.
+/// Closes the mode selection when the player becomes a non-leader party member.
 class SwitcherPartyMode : public engine::Component {
 public:
     // Set by the scene

@@ -1,4 +1,4 @@
-// A gate in the lobby that does what the button of its mode does, or tells why it can't.
+// A gate in the lobby that does what the button of its mode does, or shows why it can't.
 #pragma once
 
 #include "game/base/terms/GameModeType.h"

@@ -1,4 +1,4 @@
-// What keeps a player from choosing a mode, and tells why. Both stand on the object of the mode's ChangeRoomButton.
+// Locks that block a mode and show why. Both go on the object of the mode's ChangeRoomButton.
 #pragma once
 
 #include "engine/ui/events/PointerEvent.h"
@@ -9,7 +9,7 @@ namespace Project::Net::Services {
 class PartyService;
 }
 
-/// A mode that the profile has not unlocked. A CanvasGroup stands on the same object.
+/// A mode that the profile has not unlocked. A CanvasGroup is on the same object.
 class GameModeLockButton : public engine::Component, public engine::PointerClickHandler {
 public:
     using Objects = std::vector<engine::Ref<engine::SceneObject>>;
@@ -39,7 +39,7 @@ private:
 /// A mode that the rules of a party don't let this player start.
 class LockButonIfInParty : public engine::Component, public engine::PointerClickHandler {
 public:
-    /// None when the player may.
+    /// nullopt if the player may start it.
     static std::optional<Project::App::AppNotice> RefusalFor(GameModeType mode,
                                                              const Project::Net::Services::PartyService* party);
 

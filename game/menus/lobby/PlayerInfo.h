@@ -1,4 +1,4 @@
-// The player's own card in the lobby: name and badge, and the way to another name while there are changes left.
+// The player's own card in the lobby: name and badge, and a rename button while renames are left.
 #pragma once
 
 #include "engine/ui/Label.h"

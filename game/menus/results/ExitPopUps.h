@@ -1,4 +1,4 @@
-// The question whether to leave a match.
+// The confirmation for leaving a match.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -11,14 +11,14 @@ public:
     // Set by the scene
     engine::Ref<UI::PopUpConfirmation> _exitPopUp;
 
-    /// The source tells the analytics who asked.
+    /// The source identifies the caller for analytics.
     static void LeaveToLobby(const std::string& exitSource);
     static void LeaveForParty() { LeaveToLobby("party"); }
 
     void OnStart() override;
 };
 
-/// Says what leaving costs: rating while the match runs, and the party.
+/// Shows what leaving costs: rating while the match runs, and the party.
 class ExitPopUpText : public engine::Component {
 public:
     // Set by the scene

@@ -30,7 +30,7 @@ public:
     void Open() override;
 };
 
-/// Opens that screen when the room above has finished.
+/// Opens that screen when the parent room has finished.
 class DeathmatchFinish : public engine::Component {
 public:
     // Set by the scene

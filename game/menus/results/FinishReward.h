@@ -1,4 +1,4 @@
-// What a match was worth: waits for the server's word, shows it, pays it into the profile, and leads on.
+// The match reward: waits for the server's result, shows it, credits it to the profile, and moves on.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -27,7 +27,7 @@ public:
     void SetActiveButtonClose(bool enabled);
 };
 
-/// Stands below the room, on an object that is active before the final screen is.
+/// Goes under the room, on an object that is active before the final screen is.
 class FinishReward : public engine::Component {
 public:
     using Scoreboard = std::vector<NetworkRaitingValues>;
@@ -36,7 +36,7 @@ public:
     engine::Ref<FinishRewardInfo> _finishRewardInfo;
     engine::Ref<NextGameTimer> _nextGameTimer;
 
-    /// Pays the reward so many times in all. Only once, and only after it has come.
+    /// Pays the reward times `rewardCoeff` in total. Only once, and only after the reward has arrived.
     void ApplyReward(float rewardCoeff);
     bool CanMultiply() const { return _rewardReceived && !_isMultiplied && _rewardCash > 0; }
 

@@ -11,13 +11,13 @@ class NextGameTimer : public engine::Component {
 public:
     // Set by the scene
     GameModeType _nextRoom = GameModeType::None;
-    int32_t _restartTime = 7;  ///< in seconds; counting uses it up
+    int32_t _restartTime = 7;  ///< in seconds; counted down in place
     engine::Ref<engine::Label> _timerText;
 
     void StartNextRoom() { CountDown().Forget(); }
     engine::Event<GameModeType> OnStartNextRoom;
 
-    /// Asks the app for it, as a timer that has run out.
+    /// Requests the next match from the app, as an expired timer.
     static void Play(GameModeType mode, std::string label = "next_timer");
 
 private:

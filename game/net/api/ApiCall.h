@@ -1,4 +1,4 @@
-// One logical request to the backend's HTTP API, and what becomes of it.
+// One logical request to the backend's HTTP API, and its result.
 #pragma once
 
 #include "game/net/contracts/ErrorInfo.h"
@@ -16,13 +16,13 @@ struct ApiCall {
     static constexpr int UnlimitedAttempts = -1;
 
     Contracts::HttpEndpoint endpoint;
-    std::string path = endpoint.path;  ///< with its places and its query filled in
+    std::string path = endpoint.path;  ///< with its placeholders and its query filled in
     std::string body;                  ///< JSON; empty when nothing is sent
     ApiAuth auth = ApiAuth::Session;
     std::string token;  ///< only with ExplicitToken
     int maxAttempts = 3;
-    bool retryAfterRelogin = true;  ///< whether the call may go on under a newer login of the same player
-    /// The longest pause between two attempts, in seconds. Set where a player waits: such a call rather ends.
+    bool retryAfterRelogin = true;  ///< whether the call may be retried under a newer login of the same player
+    /// The longest retry delay, in seconds. Set when a player is waiting: the call fails rather than wait longer.
     std::optional<double> maxPause = {};
 };
 
@@ -61,7 +61,7 @@ struct ApiErrors {
     static T Details(const std::optional<Contracts::ErrorInfo>& error) {
         try {
             if (error) return error->DetailsAs<T>();
-        } catch (const engine::JsonError&) {  // what cannot be read tells nothing
+        } catch (const engine::JsonError&) {  // unparsable details are ignored
         }
         return {};
     }

@@ -14,7 +14,7 @@ using Contracts::ErrorInfo;
 
 namespace {
 
-constexpr double MaxServerDelay = 5 * 60;       // however long a pause the server asks for
+constexpr double MaxServerDelay = 5 * 60;       // caps the delay that the server asks for
 constexpr double PlayerActionSessionWait = 15;  // for a token, while a player waits
 
 std::string_view EndCode(SessionEndReason reason) {
@@ -37,7 +37,7 @@ ErrorInfo ReadError(const ApiHttpResponse& response, bool sentToken) {
     try {
         auto answer = Contracts::ContractJson::Deserialize<Contracts::ErrorResponse>(response.body);
         if (answer.error && !answer.error->code.empty()) return *answer.error;
-    } catch (const JsonError&) {  // whoever answered does not speak our language
+    } catch (const JsonError&) {  // the response is not in our format
     }
     auto code = Contracts::ErrorCatalog::CodeForBodylessResponse(int(response.status), sentToken);
     return ErrorInfo::Create(code.empty() ? ErrorCodes::BadRequest : code);
@@ -111,7 +111,7 @@ private:
         }
     }
 
-    /// After a failure: waits for what may help, and says whether to try again. If not, the answer tells why.
+    /// After a failure: waits for whatever may help, and returns whether to retry. If not, the answer holds the reason.
     Task<bool> MayRepeat() {
         if (_answer.failure == ApiFailure::Malformed) co_return false;
         switch (Contracts::ErrorCatalog::ClassOf(_answer.code)) {
@@ -174,11 +174,11 @@ private:
         } else {
             co_return false;
         }
-        CheckSession();  // what it has against the call says more than the server's answer
+        CheckSession();  // the session's objection is more specific than the server's answer
         co_return false;
     }
 
-    /// The session's work goes on when this call no longer waits for it.
+    /// The session's work continues when this call no longer waits for it.
     template <class T>
     Task<T> WaitForSession(Task<T> work, T onTimeout) {
         auto patience = CancellationSource::Linked({_cancellation});
@@ -191,7 +191,7 @@ private:
         co_return onTimeout;
     }
 
-    /// Goes on under the present login, if the call may.
+    /// Continues under the current login, if the call allows it.
     bool FollowNewLogin() {
         IApiAuthority* session = _client._authority;
         if (!session || !_call.retryAfterRelogin || session->EndReason() || session->Token().empty()) return false;
@@ -199,7 +199,7 @@ private:
         return true;
     }
 
-    /// Whether the session lets the call go on. If not, the answer tells why.
+    /// Whether the session lets the call continue. If not, the answer holds the reason.
     bool CheckSession() {
         IApiAuthority* session = _client._authority;
         auto refuse = [&](ApiFailure failure, std::string_view code) {

@@ -1,5 +1,5 @@
-// The one way to the backend's HTTP API. A call is repeated as long as that may help, and keeps its request id
-// meanwhile; an expired token is renewed on the way.
+// The only client of the backend's HTTP API. Retries a call while that may help, keeping its request id, and renews an
+// expired token automatically.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -22,7 +22,7 @@ struct ApiAttemptFailure {
 
 class ApiClient : public std::enable_shared_from_this<ApiClient> {
 public:
-    /// The address is asked for before each attempt. The random source gives numbers from 0 to 1.
+    /// The address is queried before each attempt. The random source returns numbers from 0 to 1.
     ApiClient(std::unique_ptr<IApiTransport> transport, std::function<std::string()> baseUrl,
               App::ConnectionPolicy policy = App::ConnectionPolicy::Default(), std::function<double()> random = {});
 
@@ -44,14 +44,14 @@ public:
         co_return result;
     }
 
-    /// The session whose token calls send along. It must take itself off again before it goes.
+    /// The session whose token is sent with calls. It must unregister before it is destroyed.
     void UseAuthority(IApiAuthority* authority) { _authority = authority; }
 
     const App::ConnectionPolicy& Policy() const { return _policy; }
 
-    /// Ends the pauses between attempts, except those that the server asked for.
+    /// Skips the retry delays, except those that the server asked for.
     void RetryNow() { ++_wakeVersion; }
-    /// Waits so many seconds; true when RetryNow ended it.
+    /// Waits `pause` seconds; true when RetryNow ended it.
     engine::Task<bool> WaitAsync(double pause, engine::CancellationToken cancellation);
 
     engine::Event<const ApiAttemptFailure&> AttemptFailed;

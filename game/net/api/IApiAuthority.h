@@ -1,4 +1,4 @@
-// The login session as those see it who send its token along.
+// The login session's interface for code that sends its token.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -12,7 +12,7 @@ namespace Project::Net::Api {
 
 enum class SessionEndReason {
     Replaced,        ///< another copy of the game took the account over
-    UpdateRequired,  ///< the backend no longer takes this version of the app
+    UpdateRequired,  ///< the backend no longer accepts this version of the app
     Invalid,
 };
 BOOST_DESCRIBE_ENUM(SessionEndReason, Replaced, UpdateRequired, Invalid)
@@ -30,13 +30,13 @@ public:
     virtual ~IApiAuthority() = default;
 
     virtual const std::string& Token() const = 0;  ///< empty before the first login; a secret
-    virtual int Epoch() const = 0;                 ///< another one after each login, the same after a renewal
+    virtual int Epoch() const = 0;                 ///< changes on each login, but not on a renewal
     virtual std::optional<SessionEndReason> EndReason() const = 0;
     virtual bool IsRefreshDue() const = 0;
 
-    /// Both are shared by all who ask meanwhile. Who no longer wants to wait leaves with WithCancellation.
+    /// Concurrent callers share one operation. Use WithCancellation to stop waiting.
     virtual engine::Task<TokenRenewal> RenewAsync(int epoch) = 0;
-    virtual engine::Task<bool> ReloginAsync(int epoch) = 0;  ///< whether there is a login to go on with
+    virtual engine::Task<bool> ReloginAsync(int epoch) = 0;  ///< true if there is a login to continue with
 
     virtual void ReportEnded(SessionEndReason reason) = 0;
 };

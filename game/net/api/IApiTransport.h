@@ -1,4 +1,4 @@
-// What carries one attempt of a call to the server.
+// The transport for one attempt of a call.
 #pragma once
 
 #include "engine/http/HttpHeaders.h"

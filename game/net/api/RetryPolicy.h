@@ -1,4 +1,4 @@
-// How often and how patiently a web request is repeated.
+// Retry counts, delays and timeouts for a web request.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +12,7 @@ struct RetryPolicy {
     double baseDelaySeconds = 0;        ///< the pause after the first failure
     double maxDelaySeconds = 0;         ///< no pause is longer
     double backoffMultiplier = 1;       ///< each pause is this many times the one before
-    double jitterRatio = 0;             ///< how far a pause may be off, as a share of it
+    double jitterRatio = 0;             ///< random variation of a pause, as a fraction of it
     double totalDeadlineSeconds = 0;    ///< of all attempts and pauses; 0 sets none
     double attemptTimeoutSeconds = 10;  ///< 0 sets none
 
@@ -21,7 +21,7 @@ struct RetryPolicy {
         return std::min(baseDelaySeconds * growth, maxDelaySeconds);
     }
 
-    /// What is left for the next attempt, after so many seconds of the whole operation.
+    /// The next attempt's timeout, given the operation's elapsed time.
     double AttemptTimeoutSeconds(double elapsedSeconds) const {
         constexpr double forever = std::numeric_limits<double>::infinity();
         return std::min(attemptTimeoutSeconds > 0 ? attemptTimeoutSeconds : forever,

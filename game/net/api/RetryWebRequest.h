@@ -1,5 +1,4 @@
-// Plain web requests that are repeated when they fail. Backend calls, configuration files, analytics: all go through
-// here.
+// Plain web requests with retries. Backend calls, configuration files, analytics: all go through here.
 #pragma once
 
 #include "engine/http/HttpHeaders.h"
@@ -30,7 +29,7 @@ public:
 
     struct Result {
         bool success = false;
-        std::string response;    ///< of the last attempt, also when its status tells of an error
+        std::string response;    ///< of the last attempt, even with an error status
         int64_t statusCode = 0;  ///< 0 when the last attempt got no answer
         FailureReason failure = FailureReason::None;
     };
@@ -41,8 +40,8 @@ public:
 
     explicit RetryWebRequest(const RetryPolicy& policy) : _policy(policy) {}
 
-    /// A failure is a result; only a cancelled call throws. Headers without a name are left out. One request at a
-    /// time; the object may go while it runs.
+    /// A failure is a result; only a cancelled call throws. Headers without a name are left out. One request at a time;
+    /// the object may be destroyed while it runs.
     engine::Task<Result> Get(std::string url, engine::CancellationToken cancellation = {},
                              engine::HttpHeaders headers = {}) const;
     /// Sends JSON, unless the headers name another content type.

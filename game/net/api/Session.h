@@ -1,5 +1,5 @@
-// The player's login with the backend: who they are, and the token that proves it. The token is renewed in time; when
-// the backend has forgotten the login, it is repeated without asking the player.
+// The player's backend login: identity and token. The token is renewed before it expires; if the backend has dropped
+// the login, it logs in again silently.
 #pragma once
 
 #include "game/net/api/ApiClient.h"
@@ -19,7 +19,7 @@ struct LoginCredentials {
     std::string platformUserId;  ///< opens the account; a secret
 };
 
-/// What every login tells of the app. The functions are asked at each one.
+/// App details sent with every login. The functions are called each time.
 struct LoginEnvironment {
     Contracts::ReleasePlatform platform{};
     std::string appVersion;
@@ -72,7 +72,7 @@ public:
     Session(const Session&) = delete;
     ~Session() override { _api->UseAuthority(nullptr); }
 
-    /// Goes on until the backend has let the player in or refused.
+    /// Retries until the backend accepts or refuses the login.
     engine::Task<LoginResult> LoginAsync(LoginCredentials credentials, engine::CancellationToken cancellation = {}) {
         return Login(std::move(credentials), false, std::move(cancellation));
     }
@@ -116,15 +116,15 @@ private:
     std::shared_ptr<const Realtime::IRealtimeClock> _clock;
 
     std::string _token;
-    double _tokenLifetime = 0;  ///< in seconds; 0 when it does not end
+    double _tokenLifetime = 0;  ///< in seconds; 0 when it never expires
     double _tokenReceivedAt = 0;
     std::string _sessionId;
     std::optional<PlayerIdentity> _identity;
     std::optional<LoginCredentials> _credentials;
     std::optional<SessionEndReason> _endReason;
 
-    int _epoch = 0;        ///< of the login that holds
-    int _loginSerial = 0;  ///< of the login that was begun last; the answers to earlier ones come too late
+    int _epoch = 0;        ///< of the current login
+    int _loginSerial = 0;  ///< of the latest login attempt; answers to earlier ones are stale
     std::optional<engine::Task<TokenRenewal>> _renewal;
     std::optional<engine::Task<bool>> _relogin;
     engine::CancellationSource _silentLogin;

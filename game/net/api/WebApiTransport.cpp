@@ -14,7 +14,7 @@ Task<ApiHttpResponse> WebApiTransport::SendAsync(ApiHttpRequest request, Cancell
         co_await DelayReal(timeout, cancellation);
         co_return ApiHttpResponse{};
     }
-    // The client above knows better when to try again.
+    // Retries are up to the calling client.
     RetryWebRequest web({.maxAttempts = 1, .attemptTimeoutSeconds = timeout});
     auto sending = request.method == "GET"   ? web.Get(request.url, cancellation, request.headers)
                    : request.method == "PUT" ? web.Put(request.url, request.body, cancellation, request.headers)

@@ -1,5 +1,5 @@
-// The one spelling of everything that the game, its servers and its backend say to each other: members and
-// enumerations as in the records, enumerations as snake_case texts, absent members left out.
+// The JSON format shared by the game, its servers and the backend: members and enums as in the records, enum values as
+// snake_case strings, absent members omitted.
 #pragma once
 
 #include "engine/json/Records.h"
@@ -15,7 +15,7 @@ struct ContractJson {
         return engine::WriteRecord(record, Dialect);
     }
 
-    /// Keeps the exact text of RawJson members. Raises a JsonError when the text is no such record.
+    /// Keeps the exact text of RawJson members. Throws a JsonError if the text doesn't match T.
     template <class T>
     static T Deserialize(std::string_view json) {
         return engine::ReadRecord<T>(json, Dialect, {.maxDepth = MaxDepth});
@@ -28,7 +28,7 @@ struct ContractJson {
         return engine::RecordToJson(record, Dialect);
     }
 
-    /// Null gives a new record.
+    /// Null gives a default-constructed record.
     template <class T>
     static T FromToken(const engine::Json& token) {
         return engine::RecordFromJson<T>(token, Dialect);
@@ -42,7 +42,7 @@ struct ContractEnumConverter {
         return engine::EnumSnakeName(value);
     }
 
-    /// The value 0 for a text that no member has.
+    /// The value 0 for an unknown name.
     template <engine::DescribedEnum E>
     static E ParseWireName(std::string_view text) {
         return engine::ParseEnumSnakeName<E>(text).value_or(E{});

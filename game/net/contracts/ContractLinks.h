@@ -22,14 +22,14 @@ struct NodePaths {
     static constexpr const char* Clients = "/node";
     static constexpr const char* GameServers = "/gs";
 
-    /// The node stands beside the rest of the backend: ws://... for http://..., and wss://... for https://...
+    /// The node is hosted beside the rest of the backend: ws://... for http://..., and wss://... for https://...
     static std::string UrlBeside(const std::string& apiUrl, const char* path) {
         return "ws" + apiUrl.substr(std::min<size_t>(4, apiUrl.size())) + path;
     }
 };
 
 struct ContractLinks {
-    /// Both raise std::out_of_range for an unknown link.
+    /// Both throw std::out_of_range for an unknown link.
     static std::string_view Name(ContractLink link);
     static std::string_view VersionFolder(ContractLink link);
 };

@@ -1,4 +1,4 @@
-// Every reason for which the backend refuses, with what it means for the caller.
+// Every backend error code, and what it means for the caller.
 #pragma once
 
 #include <optional>
@@ -8,8 +8,8 @@
 namespace Project::Contracts {
 
 enum class ErrorClass {
-    Request,    ///< refused; asking the same again does not help
-    Temporary,  ///< may pass; worth asking again later
+    Request,    ///< refused; retrying does not help
+    Temporary,  ///< temporary; worth retrying later
     Session     ///< the login or this version of the app is the problem
 };
 
@@ -98,7 +98,7 @@ struct ErrorCatalog {
 
     /// The code for a status without an error body of its own; empty below 400.
     static std::string_view CodeForStatus(int status, bool hadAuthorization);
-    /// The same for an answer that may come from something between us and the server.
+    /// The same for a response that may come from a proxy.
     static std::string_view CodeForBodylessResponse(int status, bool sentAuthorization);
 };
 

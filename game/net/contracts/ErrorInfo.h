@@ -1,4 +1,4 @@
-// A refusal on its way: the error of a realtime reply or the body of a failed HTTP answer.
+// An error on the wire: the error of a realtime reply or the body of a failed HTTP answer.
 #pragma once
 
 #include "game/net/contracts/ContractJson.h"
@@ -22,7 +22,7 @@ struct ErrorInfo {
 
     ErrorClass Class() const { return ErrorCatalog::ClassOf(code); }
 
-    /// A record as its constructor leaves it when there are no details.
+    /// A default-constructed record when there are no details.
     template <class Details>
     Details DetailsAs() const {
         return details ? ContractJson::FromToken<Details>(*details) : Details{};

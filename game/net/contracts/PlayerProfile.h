@@ -1,4 +1,4 @@
-// What others may know of a player.
+// A player's public profile.
 #pragma once
 
 #include <boost/describe/class.hpp>

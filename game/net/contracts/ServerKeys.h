@@ -10,12 +10,12 @@
 namespace Project::Contracts {
 
 struct ServerKeys {
-    std::string accessTokens;  ///< signs what players log in with
+    std::string accessTokens;  ///< signs players' access tokens
     std::string tickets;       ///< signs the tickets of seats
-    std::string gameServers;   ///< what a game server shows to the node and to the HTTP server
-    std::string service;       ///< what whoever runs the backend shows to it
+    std::string gameServers;   ///< authenticates game servers to the node and the HTTP server
+    std::string service;       ///< authenticates the backend's operator
 
-    /// Raises an error when the file cannot be read or written, or holds something else.
+    /// Throws if the file cannot be read or written, or holds something else.
     static ServerKeys Load(const std::filesystem::path& file);
 };
 BOOST_DESCRIBE_STRUCT(ServerKeys, (), (accessTokens, tickets, gameServers, service))

@@ -13,7 +13,7 @@ namespace Project::Contracts {
 enum class RouteKind { Unknown, Relay, Direct, Udp, Discord };
 BOOST_DESCRIBE_ENUM(RouteKind, Unknown, Relay, Direct, Udp, Discord)
 
-/// Which members count depends on the kind.
+/// Which members apply depends on the kind.
 struct ServerRoute {
     RouteKind kind{};
     std::optional<std::string> url;

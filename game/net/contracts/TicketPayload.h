@@ -1,4 +1,4 @@
-// What the node states in the ticket of a seat. The client passes tickets on without reading them.
+// The payload of a seat ticket, issued by the node. The client passes tickets on without reading them.
 #pragma once
 
 #include "game/net/contracts/ContractLinks.h"
@@ -46,8 +46,7 @@ struct TicketBytes {
 struct SignedTicket {
     static std::string Write(const TicketPayload& payload, std::string_view key);
 
-    /// None when it was not written with this key. Whether it is for this server, and still good, is for the reader to
-    /// judge.
+    /// nullopt if it was not signed with this key. The caller checks the target server and the expiry.
     static std::optional<TicketPayload> Read(std::string_view ticket, std::string_view key);
 };
 

@@ -67,7 +67,7 @@ int64_t GameServerConnection::MillisecondsSince(double moment) const {
 void GameServerConnection::Tick() {
     _scheduler->Tick();
     if (_state == Stopping && !_entering && _network->IsStopped()) SetState(Idle);
-    if (FrameLoop::IsQuitting()) return;  // nothing is lost that the game itself has closed
+    if (FrameLoop::IsQuitting()) return;  // a connection closed by the game itself is not a loss
     if (_state == Online && (_link.isLost || _network->IsStopped())) HandleLostLink();
 }
 
@@ -325,7 +325,7 @@ void GameServerConnection::OnSilent(const GameServerLivenessTimeoutInfo& info) {
     _network->Shutdown(true);
 }
 
-/// What can be said of the connection is gone with it, so this is noted at every sign of the end.
+/// The connection's details vanish with it, so they are captured at every sign of a disconnect.
 void GameServerConnection::CaptureDisconnect(const GameServerLivenessTimeoutInfo* silence) {
     const std::string reason = _link.isSilent ? "" : _link.reason;
     LinkProperties properties{

@@ -16,7 +16,7 @@ BOOST_DESCRIBE_ENUM(GameServerConnectionState, Idle, Connecting, Online, Stoppin
 enum class EnterStep { Connecting, Admitted, RoomSpawned, RoomReady };
 BOOST_DESCRIBE_ENUM(EnterStep, Connecting, Admitted, RoomSpawned, RoomReady)
 
-/// Why a room is left, in the words that the server is told.
+/// Leave reasons as sent to the server.
 struct LeaveReasons {
     static constexpr const char* ExitButton = "exit_button";
     static constexpr const char* MatchFinished = "match_finished";
@@ -39,7 +39,7 @@ public:
     /// True when a room was left. Its scene may stay until the next room is entered.
     engine::Task<bool> LeaveAsync(std::string reason, bool keepScene = false);
     void Tick();
-    /// Ends everything under way.
+    /// Cancels everything in progress.
     void Dispose();
 
     GameServerConnectionState State() const { return _state; }
@@ -62,7 +62,7 @@ private:
     /// Since the last attempt began.
     struct Attempt {
         bool isOver = false;
-        std::string reason;  ///< the server's, for ending it
+        std::string reason;  ///< the server's disconnect reason
         bool isRoomSpawned = false;
         bool isRoomReady = false;
     };
@@ -70,7 +70,7 @@ private:
     struct Link {
         double onlineSince = 0;
         bool isLost = false;
-        std::string reason;  ///< the server's, for ending it
+        std::string reason;  ///< the server's disconnect reason
         bool isSilent = false;
         bool hasTransportFailed = false;
         std::optional<LinkProperties> properties;  ///< as they were when the connection was lost

@@ -10,7 +10,7 @@ struct GameServerDisconnect {
     SeatOffer seat;              ///< of the room the player was in
     std::string code;            ///< the server's reason; empty when it gave none
     std::string closedBy;        ///< see ClosedBy
-    std::string transportEvent;  ///< the transport's last word; empty when it has none
+    std::string transportEvent;  ///< the transport's last event; empty when it has none
     int64_t uptimeMs = 0;        ///< since the room was entered
     LinkProperties properties;
     std::string linkState;  ///< for the log

@@ -1,4 +1,4 @@
-// The ways to a game server that a seat lists, as addresses that this client can connect to.
+// A seat's routes to a game server, as addresses that this client can connect to.
 #pragma once
 
 #include "game/net/contracts/ServerRoute.h"
@@ -21,7 +21,7 @@ struct GameServerEndpoint {
     bool operator==(const GameServerEndpoint&) const = default;
 };
 
-/// Which ways this build can take.
+/// Which routes this build supports.
 struct RouteEnvironment {
     bool supportsUdp = true;
     /// Makes an address of a route's path, in a build for that platform.
@@ -42,7 +42,7 @@ struct GameServerRoutes {
                                                   const RouteEnvironment& environment,
                                                   std::vector<std::string>& skipped);
 
-    /// Attempts count from 1. Those beyond the last address keep to it.
+    /// Attempts count from 1. Extra attempts reuse the last address.
     static const GameServerEndpoint& ForAttempt(const std::vector<GameServerEndpoint>& endpoints, int attempt);
 };
 

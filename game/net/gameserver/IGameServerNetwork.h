@@ -45,7 +45,7 @@ public:
     virtual void KeepSceneOnNextDespawn() = 0;
     virtual engine::Task<> ReleaseDetachedSceneAsync() = 0;
 
-    /// Adds what is known of the connection, and tells it in a line.
+    /// Adds what is known of the connection, and returns a one-line summary.
     virtual std::string DescribeLink(LinkProperties& properties, double onlineForSeconds) const = 0;
 
     engine::Event<const std::string&> ClientDisconnected;  ///< with the reason

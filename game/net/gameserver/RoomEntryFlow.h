@@ -1,4 +1,4 @@
-// Takes the player from an aim to a room: asks for seats, enters them, and tries again as the policy says.
+// Enters a room for a goal: requests seats, enters them, and retries as the policy says.
 #pragma once
 
 #include "game/net/gameserver/IRoomEnterer.h"
@@ -20,7 +20,7 @@ struct RoomEntryOutcome {
     int failedSeats = 0;
     std::optional<EnterFailure> lastFailure = {};
 
-    /// Raises an error when the decision is not one that ends an entry.
+    /// Throws if the decision doesn't end the entry.
     static RoomEntryOutcome From(const RoomEntryDecision& decision, int failedSeats,
                                  std::optional<EnterFailure> lastFailure);
     std::string ToString() const;

@@ -1,4 +1,4 @@
-// What an entry aims at, and how hard it tries.
+// The target of a room entry, and its retry limits.
 #pragma once
 
 #include "game/net/ConnectionPolicy.h"
@@ -15,7 +15,7 @@ struct RoomEntryGoal {
     EnterTarget target{};
     std::optional<SeatRequest> first;  ///< none when the node has given a seat already
     SeatRequest retry;                 ///< for every further seat
-    int maxSeats = 0;                  ///< after so many failed ones a match or the range is given up
+    int maxSeats = 0;                  ///< give up on a match or the range after this many failed seats
     double windowEndsAt = std::numeric_limits<double>::infinity();  ///< on the scheduler's clock
     std::optional<double> seatWait = {};                            ///< seconds, where there is no window
 

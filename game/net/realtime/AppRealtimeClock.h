@@ -1,4 +1,4 @@
-// The clock of the running app. A jump between two frames tells that the app was away.
+// The clock of the running app. A jump between two frames means the app was in the background.
 #pragma once
 
 #include "engine/frame/Time.h"

@@ -1,4 +1,4 @@
-// Why a link to the backend failed, and who can tell.
+// Why a link to the backend failed, and the interface that diagnoses it.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -47,7 +47,7 @@ struct ConnectivityDiagnosis {
 class IConnectivityDiagnostics {
 public:
     virtual ~IConnectivityDiagnostics() = default;
-    /// What the device says, without asking anybody.
+    /// The device's own network state; sends no request.
     virtual bool NetworkAvailable() const = 0;
     /// `failure` is the answer of the link that failed, when there was one.
     virtual engine::Task<ConnectivityDiagnosis> DiagnoseAsync(ConnectivityLink failedLink,

@@ -14,7 +14,7 @@ namespace {
 constexpr double NetworkPollSeconds = 0.5;
 constexpr double ReportedMaintenanceSeconds = 10 * 60;
 
-/// Addresses with this in their path answer 204. Any other status comes from a portal that wants a login first.
+/// Addresses with this in their path answer 204. Any other status comes from a captive portal.
 constexpr std::string_view Generate204Marker = "generate_204";
 
 std::string_view DiagOfLink(ConnectivityLink link) {
@@ -133,7 +133,7 @@ void ConnectivityProbe::NoteHealth(Findings& findings, const Answer& answer) {
             findings.maintenance = MaintenanceInfo{health.maintenance->message, health.maintenance->untilAt, {}};
         }
     } catch (const JsonError&) {
-        return;  // the error page of something in between
+        return;  // a proxy's error page
     }
     findings.isHealthKnown = true;
     findings.healthRttMs = answer.rttMs;
@@ -179,7 +179,7 @@ ConnectivityDiagnosis ConnectivityProbe::Publish(ConnectivityDiagnosis diagnosis
 
 void ConnectivityProbe::ReportMaintenance(MaintenanceInfo info) {
     double now = _clock->Now();
-    // Not every report knows the texts and times; one that tells nothing new only confirms the last.
+    // Not every report includes the texts and times; one without them only confirms the last.
     if (!info.IsEmpty() || !ReportedMaintenance()) {
         _maintenanceBeginsAt = now + double(info.remainingMs.value_or(0)) / 1000;
         _maintenance = std::move(info);

@@ -25,7 +25,7 @@ public:
     engine::Task<ConnectivityDiagnosis> DiagnoseAsync(ConnectivityLink failedLink,
                                                       std::optional<Contracts::ErrorInfo> failure,
                                                       engine::CancellationToken cancellation) override;
-    /// For the start: asks the backend only, and gives nothing when it does not answer.
+    /// For startup: checks only the backend, and returns nullopt if it doesn't answer.
     engine::Task<std::optional<ConnectivityDiagnosis>> CheckHealthAsync(engine::CancellationToken cancellation);
 
     /// The backend announced maintenance. Remembered for a while, since it may soon be unable to say so again.
@@ -39,7 +39,7 @@ public:
     engine::Event<> NetworkRestored;
 
 private:
-    /// What one round of questions brought.
+    /// The results of one round of probes.
     struct Findings {
         double at = 0;
         bool isHealthKnown = false;
@@ -77,14 +77,14 @@ private:
     double _nextNetworkPollAt = 0;
     int _networkReturns = 0;  ///< a check that began before the last of them is out of date
 
-    std::optional<engine::Task<Findings>> _check;  ///< shared by all who ask meanwhile
+    std::optional<engine::Task<Findings>> _check;  ///< shared by concurrent callers
     std::optional<Findings> _findings;
     bool _hasChecked = false;
     std::optional<ConnectivityDiagnosis> _last;
 
     std::optional<MaintenanceInfo> _maintenance;
     double _maintenanceBeginsAt = 0;
-    double _maintenanceHoldsUntil = 0;  ///< later it no longer counts
+    double _maintenanceHoldsUntil = 0;  ///< when the maintenance report expires
 };
 
 }  // namespace Project::Net::Realtime

@@ -17,7 +17,7 @@ struct ProbeResponse {
     std::string body = {};  ///< only of the health
     bool timedOut = false;
 
-    /// Whatever the status: there was somebody.
+    /// Any HTTP status counts as reached.
     bool Reached() const { return status > 0; }
 };
 

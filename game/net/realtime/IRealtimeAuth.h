@@ -11,7 +11,7 @@ public:
     virtual ~IRealtimeAuth() = default;
 
     virtual const std::string& Token() const = 0;  ///< empty before the first login; a secret
-    virtual int Epoch() const = 0;                 ///< another one after each login, the same after a renewal
+    virtual int Epoch() const = 0;                 ///< changes on each login, but not on a renewal
     virtual std::optional<Api::SessionEndReason> EndReason() const = 0;
 
     virtual engine::Event<const std::string&>& TokenChanged() = 0;  ///< by a renewal or a login
@@ -19,7 +19,7 @@ public:
 
     virtual engine::Task<Api::TokenRenewal> RefreshAsync(engine::CancellationToken cancellation) = 0;
     virtual engine::Task<> RefreshIfDueAsync() = 0;
-    /// The node says that the login holds no longer.
+    /// The node reports that the login is no longer valid.
     virtual void ReportEnded(Api::SessionEndReason reason) = 0;
 };
 

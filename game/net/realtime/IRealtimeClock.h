@@ -1,4 +1,4 @@
-// Where everything between the client and its servers takes time from.
+// The time source for all client networking.
 #pragma once
 
 namespace Project::Net::Realtime {
@@ -6,7 +6,7 @@ namespace Project::Net::Realtime {
 class IRealtimeClock {
 public:
     virtual ~IRealtimeClock() = default;
-    /// Seconds; never goes back, and runs on while the app is paused or in the background.
+    /// Seconds; monotonic, and keeps running while the app is paused or in the background.
     virtual double Now() const = 0;
 };
 

@@ -35,7 +35,7 @@ public:
 class IRealtimeSocketFactory {
 public:
     virtual ~IRealtimeSocketFactory() = default;
-    /// Throws for what is no address of a websocket.
+    /// Throws if the URL is not a websocket URL.
     virtual std::unique_ptr<IRealtimeSocket> Create(const std::string& url) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Makes the sockets of the running app. While testers block the node, they come to nothing.
+// Makes the sockets of the running app. While testers block the node, they never connect.
 #pragma once
 
 #include "game/net/realtime/IRealtimeSocket.h"

@@ -1,5 +1,4 @@
-// Says in a few digits what a client and its game servers must have in common to play with each other. The node brings
-// together only those with the same.
+// A short hash of what a client and a game server must share to play together. The node only matches equal hashes.
 #pragma once
 
 #include "engine/net/NetworkConfig.h"

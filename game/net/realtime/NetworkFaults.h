@@ -30,7 +30,7 @@ public:
     static bool IsOffline() { return Blocked() == NetworkLinks::All; }
 
     static void Set(NetworkLinks links, bool blocked);
-    /// Raised when the blocked links are others than before.
+    /// Raised when the set of blocked links changes.
     static engine::Event<>& Changed();
 
     /// For the testers' window.

@@ -13,7 +13,7 @@ public:
     /// Runs when the request ends. The reply is there unless something failed, and may be a refusal.
     using Ended = std::function<void(RealtimeFailure failure, const Contracts::Envelope* reply)>;
 
-    /// Gives the request's id, from 1 on.
+    /// Returns the request's id, starting at 1.
     int64_t Add(double deadline, Ended ended, const engine::CancellationToken& cancellation = {});
 
     /// Does nothing when no such request waits.
@@ -22,7 +22,7 @@ public:
     void EndAll(RealtimeFailure failure);
 
     void SetDeadline(int64_t id, double deadline);
-    /// None is overdue before then.
+    /// Extends all deadlines to at least this time.
     void GiveTimeUntil(double deadline);
 
 private:

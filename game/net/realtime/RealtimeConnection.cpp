@@ -27,7 +27,7 @@ RealtimeEndReason EndReasonFor(SessionEndReason reason) {
     return RealtimeEndReason::SessionInvalid;
 }
 
-/// With which code the node ended a link; 0 when it did not. What it said before counts more than the code itself.
+/// The node's close code; 0 if the node didn't close the link. Its earlier close message overrides the code itself.
 int NodeCodeOf(const RealtimeDrop& drop) {
     bool isExplained = drop.reason.value_or(SessionCloseReason::Unknown) != SessionCloseReason::Unknown;
     return isExplained ? NodeCloseCodes::For(*drop.reason) : drop.closeCode.value_or(0);
@@ -251,8 +251,8 @@ void RealtimeConnection::GoOnline(SessionHelloResponse snapshot) {
     Log::Info("[RealtimeConnection] Online: conn {}, region {}, attempts {}, offline {:.1f} s.", _snapshot->connId,
               _snapshot->region ? _snapshot->region->id : "", connected.attempts, connected.offlineSeconds);
 
-    // Who hears of the snapshot finds the link usable; who hears of the status finds the snapshot applied. Each of them
-    // may drop the link.
+    // Snapshot listeners find the link usable; status listeners find the snapshot applied. Any of them may drop the
+    // link.
     _status = RealtimeStatus::Online;
     if (hadDiagnosis) DiagnosisChanged.RaiseGuarded(Context, _diagnosis);
     SnapshotReceived.RaiseGuarded(Context, *_snapshot);
@@ -361,7 +361,7 @@ void RealtimeConnection::OnResumed() {
     }
 }
 
-// What becomes of a lost link
+// Handling a lost link
 
 RealtimeDrop RealtimeConnection::Detach(RealtimeDrop drop) {
     const auto link = std::exchange(_link, nullptr);

@@ -15,12 +15,12 @@
 
 namespace Project::Net::Realtime {
 
-/// What the connection works with.
+/// The connection's dependencies.
 struct RealtimeParts {
     std::shared_ptr<IRealtimeSocketFactory> sockets;
-    std::function<std::string()> url;  ///< of the node, asked for before each attempt
+    std::function<std::string()> url;  ///< the node's URL, queried before each attempt
     std::shared_ptr<IRealtimeAuth> auth;
-    /// Gets the token. Gives nothing as long as the client is not ready to say hello.
+    /// Receives the token. Returns nullopt until the client is ready to say hello.
     std::function<std::optional<Contracts::SessionHelloRequest>(const std::string& token)> hello;
     App::ConnectionPolicy policy = App::ConnectionPolicy::Default();
     std::shared_ptr<const IRealtimeClock> clock;
@@ -38,12 +38,12 @@ public:
     void Stop() { Finish(RealtimeEndReason::Stopped); }
     /// Once per frame.
     void Tick();
-    /// The app was away: the link may be dead without anybody having noticed.
+    /// The app resumed: the link may have died unnoticed.
     void OnResumed();
 
     /// The player asks for it, or the network is back.
     void RetryNow();
-    /// The player wants to play here and not there. False when no other copy of the game has the session.
+    /// Reclaims the session for this copy. False if no other copy of the game has it.
     bool TakeBackFromAnotherCopy();
     /// As if the link had broken. False when there is none.
     bool SimulateNetworkDrop();
@@ -57,7 +57,7 @@ public:
     }
     engine::Task<RealtimeOutcome> SendAsync(RealtimeRequest request, engine::CancellationToken cancellation);
 
-    /// Hears each event of this type as long as the subscription lasts, over all links.
+    /// Subscribes to events of this type, across reconnects.
     [[nodiscard]] engine::Subscription On(std::string_view type,
                                           std::function<void(const Contracts::Envelope&)> handler);
     template <class Event>
@@ -73,7 +73,7 @@ public:
     /// Whether players may start something that needs the node. Stays so through a short loss of the link.
     bool AvailableForActions() const;
     bool ReplacedByAnotherCopy() const { return _isReplacedByAnotherCopy; }
-    /// What the node told when the link last went online; kept after a loss.
+    /// What the node sent when the link last went online; kept after a loss.
     const std::optional<Contracts::SessionHelloResponse>& Snapshot() const { return _snapshot; }
 
     // While it tries to go online
@@ -146,7 +146,7 @@ private:
     RealtimeEndReason _endReason = RealtimeEndReason::None;
     std::optional<Contracts::SessionHelloResponse> _snapshot;
     std::optional<ConnectivityDiagnosis> _diagnosis;
-    int _diagnosisSerial = 0;  ///< the result of an earlier diagnosis comes too late
+    int _diagnosisSerial = 0;  ///< used to discard stale diagnosis results
     double _offlineSince = 0;
     int _attempts = 0;
     int _tokenRejections = 0;  ///< in a row

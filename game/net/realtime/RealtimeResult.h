@@ -1,4 +1,4 @@
-// A request to the node, and what becomes of it.
+// A request to the node, and its result.
 #pragma once
 
 #include "game/net/contracts/messages/Envelope.h"
@@ -40,12 +40,12 @@ struct RealtimeResult : RealtimeOutcome {
 struct RealtimeRequest {
     std::string type;
     engine::Json body;
-    std::function<void(const Contracts::Envelope& reply)> read;  ///< raises a JsonError for what it cannot read
+    std::function<void(const Contracts::Envelope& reply)> read;  ///< throws a JsonError if it can't parse the reply
 
     /// The value must last until the request has ended.
     template <class Request, class Reply>
     static RealtimeRequest For(const Request& request, Reply& value) {
-        engine::Json body;  // what has no members goes without a body
+        engine::Json body;  // an empty record is sent without a body
         if constexpr (!std::is_empty_v<Request>) body = Contracts::ContractJson::ToToken(request);
         return {Request::MessageType, std::move(body),
                 [&value](const Contracts::Envelope& reply) { value = reply.BodyAs<Reply>(); }};

@@ -1,4 +1,4 @@
-// The states of the realtime connection, and what it tells when they change.
+// The states of the realtime connection, and its state change events.
 #pragma once
 
 #include "game/net/contracts/messages/SessionMessages.h"
@@ -40,7 +40,7 @@ struct RealtimeDrop {
     std::string errorCode = {};                                ///< of a refusal
     double uptimeSeconds = 0;                                  ///< online
 
-    /// We said something that the node does not understand.
+    /// We sent something that the node does not understand.
     bool IsClientProtocolError() const;
     std::string ToString() const;
 };
@@ -48,7 +48,7 @@ struct RealtimeDrop {
 /// A link that went online.
 struct RealtimeConnected {
     bool isReconnect = false;
-    int attempts = 0;  ///< it took, this one included
+    int attempts = 0;  ///< attempts needed, including this one
     double offlineSeconds = 0;
 };
 

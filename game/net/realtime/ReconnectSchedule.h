@@ -10,7 +10,7 @@ namespace Project::Net::Realtime {
 
 class ReconnectSchedule {
 public:
-    /// The random source gives numbers from 0 to 1.
+    /// The random source returns numbers from 0 to 1.
     ReconnectSchedule(App::ConnectionPolicy policy, std::function<double()> random)
         : _policy(std::move(policy)), _random(std::move(random)) {}
 
@@ -19,21 +19,21 @@ public:
     void TryAt(double time) { _nextAttemptAt = time; }
     void TryNever() { _nextAttemptAt.reset(); }
 
-    /// A link that had been online for so long was lost.
+    /// Records the loss of a link after this uptime.
     void NoteLoss(double uptimeSeconds);
-    /// At once, unless link after link is lost as soon as it is online.
+    /// Retries immediately, unless links keep dropping right after connecting.
     void AfterLoss(double now);
 
     /// Back-off, or the pause that the node asked for. Links lost as soon as they were online can count as failures
     /// too.
     void AfterFailure(double now, const std::optional<Contracts::ErrorInfo>& error, ConnectivityState diagnosis,
                       bool countLosses);
-    /// It is known by now why the last attempt failed.
+    /// Call when the last failure has been diagnosed.
     void AfterDiagnosis(ConnectivityState diagnosis);
 
-    /// Begins the back-off anew.
+    /// Resets the back-off.
     void ForgetFailures();
-    /// Nothing that happened before counts, and the next attempt is due.
+    /// Clears all history and makes the next attempt due.
     void Restart(double now);
     /// The player does not want to wait. A pause that the node asked for stays.
     void Hurry(double now);

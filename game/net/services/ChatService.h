@@ -29,7 +29,7 @@ public:
                                            std::optional<int64_t> to = {}, engine::CancellationToken cancellation = {});
 
     int64_t SelfId() const { return _selfId; }
-    /// Of a message, as its reader counts letters.
+    /// The maximum message length, in user-perceived characters.
     int MaxLength() const { return _maxLength; }
 
     bool IsOwn(const Contracts::ChatMessageEvent& message) const;
@@ -43,7 +43,7 @@ private:
     void OnMessage(const Contracts::ChatMessageEvent& message);
 
     std::shared_ptr<Realtime::RealtimeConnection> _connection;
-    int64_t _selfId = 0;  ///< 0 until the node has told
+    int64_t _selfId = 0;  ///< 0 until the node sends it
     int _maxLength = 200;
     engine::Subscription _snapshot, _message;
 };

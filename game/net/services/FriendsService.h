@@ -27,10 +27,10 @@ public:
     FriendsService(std::shared_ptr<NodeRequester> requests, std::shared_ptr<Api::PlayersApi> players = {});
 
     using Cards = std::map<int64_t, Contracts::FriendCard>;
-    /// By player: friends, and who asked or was asked to become one.
+    /// By player id: friends, and incoming and outgoing requests.
     const Cards& All() const { return _cards; }
     std::vector<Contracts::FriendCard> Of(Contracts::FriendRelation relation) const;
-    /// Null for whoever is not among them.
+    /// Null if the player is not in the list.
     const Contracts::FriendCard* Find(int64_t playerId) const;
     Contracts::FriendRelation RelationOf(int64_t playerId) const;
 

@@ -1,4 +1,4 @@
-// Tells whether a region answers. Whoever asks takes the time.
+// Pings a region. The caller measures the time.
 #pragma once
 
 #include "engine/tasks/Task.h"

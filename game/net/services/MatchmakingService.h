@@ -43,7 +43,7 @@ public:
     void Abandon(const GameServer::SeatOffer& seat);
     /// The player is in the room.
     void MarkEntered(const GameServer::SeatOffer& seat);
-    /// No match of this id is to be rejoined; none at all when none is named.
+    /// Prevents rejoining this match, or any match if the id is empty.
     void ForgetMatch(const std::string& matchId = {});
     NodeStartStep NextAfterSnapshot(bool isInReadyRoom) const;
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double MaxServerPause = 5 * 60;
 
-/// Which failures are worth another attempt. Some of them are so only once in a call.
+/// Which failures are retryable. Some are only retried once per call.
 class Retries {
 public:
     bool Allow(const RealtimeOutcome& outcome) {
@@ -31,7 +31,7 @@ private:
     bool _sawMalformed = false, _sawInternal = false;
 };
 
-/// Seconds for which the node wants to be left alone; 0 when it did not say.
+/// The retry delay requested by the node, in seconds; 0 if none.
 double ServerPause(const RealtimeOutcome& outcome) {
     int64_t asked = outcome.error ? outcome.error->retryAfterMs.value_or(0) : 0;
     return std::clamp(double(asked) / 1000, 0.0, MaxServerPause);
@@ -81,7 +81,7 @@ Task<RealtimeOutcome> NodeRequester::Repeat(RealtimeRequest request, NodeCallOpt
         const double pause = serverPause > 0 ? serverPause : BackOff(last, failures);
         if (pause > options.maxPause) co_return last;
         Log::Warning("[NodeRequester] {}, retry {} in {:.0f} ms", last.ToString(), attempts + 1, pause * 1000);
-        if (serverPause > 0) {  // not for the player to cut short
+        if (serverPause > 0) {  // the player can't skip this delay
             auto isOver = [this, end = _scheduler->Now() + pause] { return _scheduler->Now() >= end || IsEnded(); };
             co_await _scheduler->WaitUntil(isOver, NodeCallOptions::NoLimit, cancellation);
         } else if (co_await _scheduler->Delay(pause, cancellation)) {

@@ -1,4 +1,4 @@
-// Sends requests to the node for the services, as often as it takes on a link that comes and goes.
+// Sends the services' requests to the node, retrying across reconnects.
 #pragma once
 
 #include "game/net/realtime/RealtimeConnection.h"
@@ -12,7 +12,7 @@ struct NodeCallOptions {
     static constexpr double NoLimit = std::numeric_limits<double>::infinity();
 
     int maxAttempts = 0;             ///< 0: any number
-    double maxPause = NoLimit;       ///< seconds; rather than make a longer one, the call ends
+    double maxPause = NoLimit;       ///< seconds; the call fails rather than wait longer
     bool waitForConnection = false;  ///< otherwise the call ends when the link is down
     double connectionWait = NoLimit;
     /// Awaited before every attempt.
@@ -29,11 +29,11 @@ struct NodeCallOptions {
 
 class NodeRequester : public std::enable_shared_from_this<NodeRequester> {
 public:
-    /// The random source gives numbers from 0 to 1.
+    /// The random source returns numbers from 0 to 1.
     NodeRequester(std::shared_ptr<Realtime::RealtimeConnection> connection, std::shared_ptr<TickScheduler> scheduler,
                   App::ConnectionPolicy policy = App::ConnectionPolicy::Default(), std::function<double()> random = {});
 
-    /// Gives the outcome of the last attempt. Only a cancelled call throws.
+    /// Returns the outcome of the last attempt. Only a cancelled call throws.
     template <class Request, class Reply = typename Request::Reply>
     engine::Task<Realtime::RealtimeResult<Reply>> SendAsync(Request request,
                                                             NodeCallOptions options = NodeCallOptions::PlayerAction(),

@@ -22,7 +22,7 @@ enum class PartyNoticeKind {
 BOOST_DESCRIBE_ENUM(PartyNoticeKind, MemberFailed, ContinueFailed, MatchLost, InviteExpired, InviteDeclined, PartyLost,
                     Kicked, Incompatible, Disbanded, Left)
 
-/// Something that the player has to be told.
+/// A notice for the player.
 struct PartyNotice {
     PartyNoticeKind kind{};
     int64_t playerId = 0;  ///< whom it is about, if anybody
@@ -35,7 +35,7 @@ struct IncomingInvite {
     Contracts::PartyInvitedEvent invite;
     double receivedAt = 0;  ///< or confirmed by the node since
 
-    /// Seconds that it was given.
+    /// Its lifetime in seconds.
     double Lifetime() const { return std::max(0.0, double(invite.expiresInMs) / 1000); }
     double ExpiresAt() const { return receivedAt + Lifetime(); }
 };
@@ -57,7 +57,7 @@ public:
     const std::optional<Contracts::PartyState>& Party() const { return _party; }
     bool IsInParty() const { return _party.has_value(); }
     bool IsLeader() const { return _party && _selfId && _party->leaderId == _selfId; }
-    /// Null for whoever is no member.
+    /// Null for non-members.
     const Contracts::PartyMember* Member(int64_t playerId) const;
     int Size() const { return _party ? int(_party->members.size()) : 0; }
     int MaxSize() const;
@@ -128,12 +128,12 @@ private:
     std::shared_ptr<NodeRequester> _requests;
     std::optional<Contracts::PartyState> _party;
     std::optional<double> _decisionEndsAt;
-    int64_t _selfId = 0;  ///< 0 until the node has told
+    int64_t _selfId = 0;  ///< 0 until the node sends it
     std::optional<Contracts::SessionLimits> _limits;
     std::vector<IncomingInvite> _incoming;
     std::vector<SentInvite> _sent;
 
-    // A party that is gone after a reconnect is no news when the player left it, or logged in anew.
+    // A party that is gone after a reconnect needs no notice if the player left it, or logged in anew.
     bool _isLeaving = false;
     int _leaveRequests = 0;
     bool _isNewSession = false;

@@ -1,5 +1,4 @@
-// Measures how far the regions are that the node names, and tells it. The node answers with the region where the player
-// will play.
+// Measures the ping to the regions the node lists and reports it. The node replies with the player's region.
 #pragma once
 
 #include "game/net/contracts/messages/RegionMessages.h"
@@ -18,8 +17,7 @@ public:
     using Results = std::vector<Contracts::RegionPingResult>;
     const Results& LastResults() const { return _lastResults; }
 
-    /// It measures, or waits for the node's answer. A seat is better asked for afterwards, but not later than
-    /// BusyUntil.
+    /// Measuring, or waiting for the node's reply. Seat requests should wait for it, but not past BusyUntil.
     bool IsBusy() const { return !_run.IsDone(); }
     double BusyUntil() const { return _busyUntil; }
 

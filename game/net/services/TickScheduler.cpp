@@ -11,7 +11,7 @@ namespace {
 
 constexpr double StallGapSeconds = 1.0;
 
-/// Stands for the owner of a pause whose caller names none.
+/// The sentinel owner for delays without one.
 constexpr char AnyOwner = 0;
 
 }  // namespace
@@ -38,7 +38,7 @@ Task<bool> TickScheduler::Add(Waiter wait, const CancellationToken& token) {
     waiter->registration = token.Register([this, &cancelled = *waiter] {
         if (WaiterPtr taken = Take(cancelled)) taken->source.TryCancel();
     });
-    _tickAgain = true;  // within a tick, the new wait still gets its first look
+    _tickAgain = true;  // within a tick, the new wait still gets its first poll
     return waiter->source.Task();
 }
 

@@ -1,4 +1,4 @@
-// Waits for a condition with a deadline, and plain pauses, all looked at once per frame by the scheduler's owner.
+// Condition waits with deadlines, and plain delays, all polled once per frame by the scheduler's owner.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -13,14 +13,14 @@ public:
     explicit TickScheduler(std::shared_ptr<const Realtime::IRealtimeClock> clock);
 
     /// True as soon as the condition holds, false once Now reaches the deadline without it. When no tick came for more
-    /// than a second, the deadline moves by the time that was lost: a frozen app has had no chance to look.
+    /// than a second, the deadline moves by the time that was lost: a frozen app could not poll.
     engine::Task<bool> WaitUntil(std::function<bool()> condition, double deadline,
                                  engine::CancellationToken token = {});
 
     /// False when the seconds are over, true when WakeDelays ended it early.
     engine::Task<bool> Delay(double seconds, engine::CancellationToken token = {}, const void* owner = nullptr);
 
-    /// Ends the pauses of this owner, or all of them when none is named.
+    /// Ends this owner's delays early, or all delays if the owner is null.
     void WakeDelays(const void* owner = nullptr);
 
     void Tick();
@@ -48,7 +48,7 @@ private:
 
     std::shared_ptr<const Realtime::IRealtimeClock> _clock;
     std::vector<WaiterPtr> _waiters;  ///< exactly those whose task is unfinished, in the order they came
-    std::vector<WaiterPtr> _pass;     ///< what the pass under way looks at
+    std::vector<WaiterPtr> _pass;     ///< the waiters of the current pass
     std::optional<double> _lastTickAt;
     bool _ticking = false;
     bool _tickAgain = false;

@@ -19,7 +19,7 @@ public:
     static void Init();
     /// Finds the group, in Testing once the player is signed in. Nobody has to await it.
     static engine::Task<> Initialization(TestMode mode, int acceptedVariant);
-    /// Ends with the resolution, whatever came of it.
+    /// Completes when the group is resolved, successfully or not.
     static engine::Task<> WaitVariant();
     static void Dispose();
 

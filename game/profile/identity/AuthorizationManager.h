@@ -1,4 +1,4 @@
-// Signs the player in, without a password: who holds the id that this device keeps is that player.
+// Signs the player in, without a password: the id stored on this device is the credential.
 #pragma once
 
 #include "game/base/inhouse/Singleton.h"
@@ -22,7 +22,7 @@ public:
     /// For the names that players bring to a game server.
     static bool IsValidName(std::string_view name);
 
-    /// Tells the rest of the game of a name that the server has taken.
+    /// Announces a name that the server has accepted.
     void ApplySavedName(std::string name);
     engine::Event<std::string> OnNameChanged;
 

@@ -35,7 +35,7 @@ public:
     /// The last sign-in has ended, with an id or without.
     bool AuthenticationCompleted() const { return _authenticationCompleted; }
     const std::string& PlayerId() const { return _result.playerId; }
-    /// Waits for the sign-in, but no longer than so many real seconds.
+    /// Waits for the sign-in, with a timeout in real seconds.
     engine::Task<GooglePlayerIdResult> GetPlayerIdAsync(double timeout);
 
     /// Asks the player, after a silent sign-in that gave no id.

@@ -1,4 +1,4 @@
-// Names this installation of the app, whoever plays on it.
+// Identifies this installation of the app, whoever plays on it.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@ class InstanceId {
 public:
     static constexpr const char* InstanceIdPrefsKey = "InstanceId";
 
-    /// Made when it is first asked for. Empty when it cannot be stored.
+    /// Created on first use. Empty when it cannot be stored.
     static std::string GetInstanceId();
     static bool ExistedBeforeLaunch();
     static bool WasCreatedThisLaunch();

@@ -1,4 +1,4 @@
-// What a nickname may look like, asked before the server is.
+// Nickname rules, checked locally before asking the server.
 #pragma once
 
 #include "engine/text/EnumNames.h"
@@ -17,7 +17,7 @@ struct NicknameCheck {
 class NicknameRules {
 public:
     static constexpr size_t MinLength = 3;
-    static constexpr size_t MaxLength = 12;  ///< kept by the input field, not by Check
+    static constexpr size_t MaxLength = 12;  ///< enforced by the input field, not by Check
 
     static NicknameCheck Check(const std::string& candidate, std::string_view currentName);
     /// Latin letters and digits.

@@ -64,7 +64,7 @@ engine::Task<NicknameChangeResult> NicknameService::ChangeAsync(std::string name
     }
     if (_progress.nicknameChangeCount > 0) --_progress.nicknameChangeCount;
     _progress.Save();
-    // The server may have put the name into another form.
+    // The server may have normalised the name.
     std::string stored = CurrentName();
     _authorization->ApplySavedName(stored.empty() ? name : stored);
     co_return NicknameChangeResult::Changed;

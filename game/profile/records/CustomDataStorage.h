@@ -1,5 +1,5 @@
-// Values that features keep in the profile without a field of their own, by key. Their callers choose the types; who
-// reads or writes a value also includes game/profile/records/CustomValues.h, which the many users of the profile are spared.
+// Values that features keep in the profile without a field of their own, by key. Callers choose the types. To read or
+// write a value, also include game/profile/records/CustomValues.h, which is kept out of this widely used header.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -16,7 +16,7 @@ struct CustomDataStorage {
     void Set(const std::string& key, const T& value);
     template <class T>
     std::optional<T> TryGet(const std::string& key) const;
-    /// Raises std::out_of_range when there is none.
+    /// Throws std::out_of_range when there is none.
     template <class T>
     T Get(const std::string& key) const;
     template <class T>

@@ -17,7 +17,7 @@ struct ControlLayoutItem {
     static constexpr float MaxScale = 2;
 
     ControlId id = ControlId::Move;
-    float anchorX = 0;  ///< as a share of the panel's width, 0..1
+    float anchorX = 0;  ///< as a fraction of the panel's width, 0..1
     float anchorY = 0;
     float x = 0;  ///< from the anchor to the control's centre, in panel units
     float y = 0;
@@ -62,6 +62,6 @@ struct MobileControlsData {
     std::string selectedId = ControlLayout::Fingers2Id;  ///< built-in or custom
     std::vector<ControlLayout> custom;
     std::vector<BuiltInLayoutSettings> builtIn;
-    bool autoCombatMigrated = false;  ///< the switches that once held for the whole device are copied into every layout
+    bool autoCombatMigrated = false;  ///< the former device-wide switches have been copied into every layout
 };
 BOOST_DESCRIBE_STRUCT(MobileControlsData, (), (selectedId, custom, builtIn, autoCombatMigrated))

@@ -11,7 +11,7 @@
 
 struct NewPlayerBuffData {
     struct MatchBonus {
-        bool isNew = false;  ///< a bonus match was used up, so the profile wants saving
+        bool isNew = false;  ///< a bonus match was used up, so the profile needs saving
         float multiplier = 1;
         float aimMultiplier = 1;
     };
@@ -21,7 +21,7 @@ struct NewPlayerBuffData {
     int32_t startedMatches = 0;
     std::optional<std::string> lastMatchId;
 
-    /// Who comes back to the match already started keeps its bonus.
+    /// Rejoining the same match keeps its bonus.
     MatchBonus TryStartMatch(std::string_view matchId);
 };
 BOOST_DESCRIBE_STRUCT(NewPlayerBuffData, (), (multipliers, aimMultipliers, startedMatches, lastMatchId))

@@ -11,7 +11,7 @@
 struct ResourceData {
     std::map<ResourceType, int32_t> resources;
 
-    /// Refuses amounts below 1. A balance stops at the largest number it can hold.
+    /// Refuses amounts below 1. A balance saturates instead of overflowing.
     void Add(ResourceType type, int32_t amount);
     void Add(const Resource& resource) { Add(resource.type, resource.amount); }
     /// A price below 0 is never paid.
@@ -24,7 +24,7 @@ struct ResourceData {
     int32_t GetAmmount(ResourceType type) const { return TryGet(type).value_or(0); }
     bool Contains(ResourceType type) const { return resources.contains(type); }
     std::optional<int32_t> TryGet(ResourceType type) const;
-    /// Raises std::out_of_range for a currency that was never received.
+    /// Throws std::out_of_range for a currency that was never received.
     int32_t operator[](ResourceType type) const { return resources.at(type); }
 
     engine::Event<> OnResourcesChangedEvent;

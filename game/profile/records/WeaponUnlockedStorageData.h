@@ -1,5 +1,5 @@
-// Which weapons and weapon skins the player owns. A weapon counts as owned while it has any skin, for good or for a
-// time, or while some source unlocks every weapon in its standard skin.
+// Which weapons and weapon skins the player owns. A weapon counts as owned while it has any skin, permanent or
+// temporary, or while some source unlocks every weapon in its standard skin.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -44,7 +44,7 @@ struct WeaponUnlockedStorageData {
     void AddStandardWeaponsUnlock(std::string_view source);
     void RemoveStandardWeaponsUnlock(std::string_view source);
 
-    /// From now on this selection follows every change of ownership. It must live as long as this record.
+    /// From now on this selection follows every change of ownership. It must outlive this record.
     void BindSelection(WeaponSelectStorageData& selection);
 
     /// After every change of ownership, with the selection brought up to date.

@@ -74,7 +74,7 @@ void DatabaseSaveStorage::DropSnapshots() {
 }
 
 void DatabaseSaveStorage::CancelSend() {
-    // The worker may end within the call, and forgets its send then.
+    // The worker may end within the call, and clears its send then.
     if (auto sending = _sending) sending->Cancel();
 }
 
@@ -106,7 +106,7 @@ SaveSubmitOutcome DatabaseSaveStorage::Save(std::string documentJson) {
     WriteJournal(*_pending);
     if (!_sending) {
         _inFlight.reset();
-    } else if (!_isRepeating) {  // or quick saves would put each other off for ever
+    } else if (!_isRepeating) {  // or quick saves would postpone each other forever
         CancelSend();
     }
     if (!_isWorkerRunning) RunWorker().Forget();
@@ -125,7 +125,8 @@ engine::Task<> DatabaseSaveStorage::RunWorker() {
             _sending.emplace();
             response = co_await _api->SaveAsync(*accountId, _inFlight->saveId, _inFlight->json, _sending->Token());
         } catch (const engine::OperationCanceled&) {
-            // By a newer save, which is no failure: the start and the end of every match save several times in a row.
+            // Superseded by a newer save, which is not a failure: the start and the end of every match save several
+            // times in a row.
         } catch (const std::exception& error) {
             if (generation == _generation) Log::Error("[{}] Save worker failed: {}", Name, engine::Describe(error));
         }
@@ -158,7 +159,7 @@ std::optional<std::string> DatabaseSaveStorage::AccountToSaveTo() {
     return std::nullopt;
 }
 
-/// Whether the worker goes on.
+/// Whether the worker continues.
 bool DatabaseSaveStorage::Apply(const StorageSaveResponse& response, int& resends) {
     _lastOutcome = response.outcome;
     int32_t saveId = _inFlight->saveId;
@@ -195,8 +196,8 @@ void DatabaseSaveStorage::Confirm(int32_t storedSaveId) {
     SaveConfirmed.RaiseGuarded(Name, saveId);
 }
 
-/// The server has a later save than we knew of, so the newest text goes out again behind it. False when no number is
-/// left behind it.
+/// The server has a later save than we knew of, so the newest document is resent with a higher number. False if no
+/// higher number is left.
 bool DatabaseSaveStorage::AdoptServerSaveId(int32_t storedSaveId) {
     // A number that was sent is never used for another text, whatever the server says.
     int32_t last = std::max(storedSaveId, _inFlight->saveId);

@@ -1,5 +1,5 @@
-// Sends the player's saves to the server: numbered, one at a time, and of those that wait only the newest. A save whose
-// fate is unknown is held and sent again; a refusal that another try cannot mend stops saving until the next load.
+// Sends the player's saves to the server: numbered, one at a time, and only the newest of those queued. A save with an
+// unknown outcome is held and resent; a permanent refusal stops saving until the next load.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -13,7 +13,7 @@ class DatabaseSaveStorage : public ISaveStorage,
                             public IHeldSaveTarget,
                             public std::enable_shared_from_this<DatabaseSaveStorage> {
 public:
-    /// The account is asked for at every load and save: the text of the player's id, empty before the login.
+    /// The account is queried on every load and save: the text of the player's id, empty before the login.
     DatabaseSaveStorage(std::shared_ptr<ISaveDatabaseApi> api, std::function<std::string()> accountIdProvider,
                         std::shared_ptr<ISaveJournal> journal = nullptr, std::function<int64_t()> utcNowMs = nullptr,
                         std::string appVersion = {});
@@ -27,7 +27,7 @@ public:
     bool RetryHeld() override;
     bool RetryForNewer() override;
 
-    /// When the player asks for it after a refusal that may have been mended. The caller saves again then.
+    /// For a player retry after a refusal that may have been fixed. The caller then saves again.
     bool ReopenAfterRefusal();
     static bool CanReopenAfter(StorageOutcome outcome);
     void Stop(StorageOutcome outcome);
@@ -79,7 +79,7 @@ private:
     int32_t _confirmedSaveId = 0;
     int32_t _assignedSaveId = 0;
     int32_t _hurriedSaveId = 0;  ///< the pending save for which a held one was last sent again
-    int32_t _generation = 0;     ///< answers to what was sent in an earlier one say nothing any more
+    int32_t _generation = 0;     ///< responses from an earlier generation are ignored
     bool _isReady = false;
     bool _isStopped = false;
     bool _isWorkerRunning = false;

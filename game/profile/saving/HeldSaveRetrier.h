@@ -1,5 +1,5 @@
-// Has a held save sent again: after a while, when the app comes back to the front, when the network returns, and at
-// once when a newer save waits behind it.
+// Resends a held save: periodically, on app resume, when the network returns, and immediately when a newer save is
+// queued behind it.
 #pragma once
 
 #include <functional>
@@ -21,7 +21,7 @@ class HeldSaveRetrier {
 public:
     static constexpr double NetworkPollSeconds = 0.5;
 
-    /// The interval is in seconds, as is the clock, which never goes back.
+    /// The interval is in seconds, as is the clock, which is monotonic.
     HeldSaveRetrier(std::shared_ptr<IHeldSaveTarget> target, double interval, std::function<double()> nowSeconds,
                     std::function<bool()> isNetworkReachable = nullptr);
 

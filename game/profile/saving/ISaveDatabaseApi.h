@@ -1,5 +1,5 @@
 // The server's save database, as the save storage calls it. Refusals and failures come back as outcomes; only a
-// cancelled call raises.
+// cancelled call throws.
 #pragma once
 
 #include "game/profile/saving/ISaveStorage.h"

@@ -1,4 +1,4 @@
-// Remembers on this device which save is on its way, so that the next start can tell when it was lost.
+// Remembers on this device which save is in flight, so that the next start can tell when it was lost.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// What keeps the player's save, as the save service sees it, and everything that can come of loading and saving.
+// The storage interface behind the save service, and the outcomes of loading and saving.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -23,14 +23,14 @@ enum class StorageOutcome {
     MalformedResponse,  ///< an answer that cannot be read
     SessionReplaced,    ///< by another device
     UpdateRequired,
-    SessionChanged,  ///< while the request was under way
+    SessionChanged,  ///< while the request was in flight
     SessionInvalid,
 };
 BOOST_DESCRIBE_ENUM(StorageOutcome, Ok, StaleSave, SchemaTooNew, SchemaTooOld, ValidationError, PayloadTooLarge,
                     UserNotFound, TransportError, MalformedResponse, SessionReplaced, UpdateRequired, SessionChanged,
                     SessionInvalid)
 
-/// What the game is told of a load.
+/// The load outcome reported to the game.
 enum class LoadProgressOutcome {
     Ok,
     SchemaTooNew,
@@ -68,7 +68,7 @@ struct SaveStorageLoadResult {
     static SaveStorageLoadResult Failed(StorageOutcome outcome) { return {outcome, false, {}}; }
 };
 
-/// What becomes of one wish to save.
+/// The outcome of a save request.
 enum class SaveSubmitOutcome { Accepted, NotLoaded, SavingStopped, InvalidSnapshot };
 BOOST_DESCRIBE_ENUM(SaveSubmitOutcome, Accepted, NotLoaded, SavingStopped, InvalidSnapshot)
 
@@ -81,10 +81,10 @@ class ISaveStorage {
 public:
     virtual ~ISaveStorage() = default;
     virtual engine::Task<SaveStorageLoadResult> LoadAsync(engine::CancellationToken token) = 0;
-    /// Saves are taken from now on, until the next load.
+    /// Saves are accepted from now on, until the next load.
     virtual void Open() = 0;
     /// Never waits for the server.
     virtual SaveSubmitOutcome Save(std::string documentJson) = 0;
-    /// Ends when nothing is being sent any more.
+    /// Completes when no save is in flight.
     virtual engine::Task<SaveDeliveryResult> FlushAsync(engine::CancellationToken token) = 0;
 };

@@ -1,5 +1,5 @@
-// Reads the parts of version 2 saves. Each part may stand there as JSON or as a text that holds JSON, and what cannot
-// be read counts as missing. Include this in source files only.
+// Reads the parts of version 2 saves. Each part may be JSON or a string containing JSON, and what cannot be read counts
+// as missing. Include this in source files only.
 #pragma once
 
 #include "engine/json/Records.h"
@@ -9,7 +9,7 @@ class LegacySaveJson {
 public:
     static std::optional<engine::Json> ReadFragment(const engine::Json& source, const std::string& name);
 
-    /// As T's constructor leaves it when the part is missing or has another shape.
+    /// A default-constructed T if the part is missing or malformed.
     template <class T>
     static T ReadFragment(const engine::Json& source, const std::string& name) {
         try {
@@ -21,10 +21,10 @@ public:
         return {};
     }
 
-    /// The texts of a list; empty when there is no list. Raises a JsonValueError for an entry that is no text.
+    /// A list's strings; empty if there is no list. Throws a JsonValueError for a non-string entry.
     static std::vector<std::string> ReadTexts(const engine::Json& source, const std::string& name);
 
-    /// The earliest time when the text is no date.
+    /// The earliest time when the text is not a date.
     static engine::UtcTime ParseUtcDateTime(const std::string& text);
     /// None also for WeaponKey::None.
     static std::optional<WeaponKey> TryParseWeaponKey(std::string_view text);

@@ -1,4 +1,4 @@
-// Turns a stored document of any version that this build knows into a profile that is in order.
+// Turns a stored document of any version that this build knows into a normalised profile.
 #pragma once
 
 #include "game/profile/saving/ISaveStorage.h"

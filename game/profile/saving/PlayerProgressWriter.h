@@ -7,6 +7,6 @@ struct PlayerProgress;
 
 class PlayerProgressWriter {
 public:
-    /// Also puts the profile itself in order.
+    /// Also normalises the profile itself.
     static std::string BuildDocumentJson(PlayerProgress& progress);
 };

@@ -1,4 +1,4 @@
-// The one way in which the game loads and saves the player's profile.
+// The only entry point for loading and saving the player's profile.
 #pragma once
 
 #include "game/profile/saving/PlayerProgressReader.h"
@@ -14,7 +14,7 @@ public:
     /// Makes a new player where nothing is stored. Saving is open only after a load that succeeded.
     engine::Task<LoadProgressResult> LoadAsync(engine::CancellationToken token = {});
     SaveSubmitOutcome Save(PlayerProgress& progress);
-    /// Ends when nothing is being sent any more.
+    /// Completes when no save is in flight.
     engine::Task<SaveDeliveryResult> FlushAsync(engine::CancellationToken token = {});
 
     LoadProgressOutcome LastLoadOutcome() const { return _lastLoadOutcome; }

@@ -8,7 +8,7 @@ namespace {
 
 std::string NameOf(const IProgressMigrator& migrator) { return engine::ShortTypeName(typeid(migrator)); }
 
-/// Version 4 says nothing new, only that older builds would not understand all of it.
+/// Version 4 changes no data; it only marks that older builds can't read all of it.
 class SaveV3ToV4Migrator : public IProgressMigrator {
 public:
     int32_t FromVersion() const override { return 3; }

@@ -22,9 +22,9 @@ public:
 
     /// Refuses a second migrator for the same version, and one that leads nowhere.
     void Register(std::unique_ptr<IProgressMigrator> migrator);
-    /// Raises std::logic_error when there is no way to the target.
+    /// Throws std::logic_error when there is no migration path to the target.
     void Migrate(engine::Json& document, int32_t target) const;
-    /// Raises std::logic_error when the migrators do not lead from one version exactly to the other.
+    /// Throws std::logic_error when the migrators do not lead from one version exactly to the other.
     void Validate(int32_t from, int32_t target) const;
 
 private:

@@ -12,7 +12,7 @@ namespace {
 constexpr int SaveAttempts = 4;
 constexpr int64_t MaxSaveId = std::numeric_limits<int32_t>::max();
 
-/// The document as the profile reads it. The data stays as it came, to the letter.
+/// The document as the profile reads it. The data is kept verbatim.
 std::string BuildDocument(const SaveLoadResponse& answer) {
     constexpr std::numeric_limits<int32_t> range;
     double rating = std::clamp<double>(answer.rating, range.min(), range.max());

@@ -1,4 +1,4 @@
-// The stored form of a profile: {"schemaVersion":4,"data":{...}}. Loaded documents also tell the player's rating.
+// The stored form of a profile: {"schemaVersion":4,"data":{...}}. Loaded documents also carry the player's rating.
 #pragma once
 
 #include "engine/json/Json.h"

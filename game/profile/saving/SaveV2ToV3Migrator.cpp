@@ -79,7 +79,7 @@ Json MigrateRewardSkins(const Json& source) {
     Json points = Json::object();
     for (auto& skin : rewards.skins) {
         auto weapon = LegacySaveJson::TryParseWeaponKey(skin.weaponKey);
-        // A skin with a bar in its key could be written, but the whole profile would be unreadable from then on.
+        // A skin with a '|' in its key could be written, but the whole profile would be unreadable from then on.
         if (!weapon || skin.skinKey.find('|') != std::string::npos) {
             engine::Log::Warning("[SaveV2ToV3Migrator] Неизвестный ключ оружия '{}' в прогрессе наград; пропущен.",
                                  skin.weaponKey);

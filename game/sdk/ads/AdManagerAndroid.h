@@ -11,7 +11,7 @@ public:
 
     void ShowAd(Callback onStart, Callback onFinished, bool isAutoPause) override;
     void ShowRewardAd(Callback onReward, Callback onStart, Callback onFinished, bool isAutoPause) override;
-    /// Always: whether there is an ad shows when it is asked for.
+    /// Always true: availability is only known once an ad is requested.
     bool IsRewardAvailable() const override;
     bool IsRewardLoaded() const override;
     bool IsInterstitialAvailable() const override;

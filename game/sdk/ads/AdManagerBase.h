@@ -1,5 +1,4 @@
-// What the ad managers of all places have in common: how the game is held while a portal shows an ad, and goes on as
-// it was.
+// The base of all platforms' ad managers: pauses the game while a portal shows an ad, and restores it afterwards.
 #pragma once
 
 #include "game/sdk/Platform.h"
@@ -15,7 +14,7 @@ public:
 
     /// Gameplay is paused for an ad.
     static bool IsShowing();
-    /// Whether the portal has banners that stay.
+    /// Whether the portal has sticky banners.
     bool IsCanShowSticky() const { return _platform < Platform::CRAZY_GAMES; }
 
     void PauseGameplay();

@@ -1,4 +1,4 @@
-// Ads on web portals, which hold the game themselves. None is connected yet, so that an ad is over at once.
+// Ads on web portals, which pause the game themselves. None is connected yet, so that an ad is over at once.
 #pragma once
 
 #include "game/sdk/ads/AdManagerBase.h"

@@ -1,10 +1,10 @@
-// The place of Google's own ads beside the mediation. They are not switched on: nothing is ever shown, no consent is
-// asked for, and none of the events comes.
+// A placeholder for Google's own ads alongside the mediation. Disabled: nothing is shown, no consent is requested, and
+// no event fires.
 #pragma once
 
 #include "game/base/inhouse/LastingService.h"
 
-/// Asks the player what ads may know, where the law wants that.
+/// Asks for ad consent where the law requires it.
 class AdMobConsent : public engine::Component {
 public:
     /// The error is empty when all went well.

@@ -1,4 +1,4 @@
-// Starts the attribution service AppsFlyer, which finds out where players come from, and tells it what their ads earn.
+// Starts the attribution service AppsFlyer, which finds out where players come from, and reports ad revenue to it.
 #pragma once
 
 #include "engine/sdk/AppsFlyer.h"

@@ -1,5 +1,5 @@
-// Advertising in the way of the place where the game is published. The game itself asks for ads through the facade
-// ::AdManager, which shows one at a time.
+// The platform-specific ad interface. The game itself asks for ads through the facade ::AdManager, which shows one at a
+// time.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ public:
     virtual ~IAdManager() = default;
 
     virtual void Init() = 0;
-    /// `onFinished` comes once, also when there is no ad to show. Any callback may be empty.
+    /// `onFinished` fires once, also when there is no ad to show. Any callback may be empty.
     virtual void ShowAd(Callback onStart, Callback onFinished, bool isAutoPause) = 0;
     virtual void ShowRewardAd(Callback onReward, Callback onStart, Callback onFinished, bool isAutoPause) = 0;
 
@@ -26,7 +26,7 @@ public:
     /// A platform may offer rewards while it has no ad; this says whether it has one.
     virtual bool IsRewardLoaded() const { return IsRewardAvailable(); }
     virtual bool IsInterstitialAvailable() const = 0;
-    /// Whether the last one reached the screen; none when nobody knows.
+    /// Whether the last interstitial was displayed; nullopt if unknown.
     virtual std::optional<bool> InterstitialDisplayed() const { return std::nullopt; }
 
     // Only web portals have banners beside the game.

@@ -19,7 +19,7 @@ namespace {
 /// How long the network may take to report the end of an ad once the player is back.
 constexpr double CloseCallbackGraceSeconds = 5;
 
-/// These see test ads, which cost nobody anything.
+/// These devices get test ads, which are not billed.
 const std::vector<std::string> TestDevices{
     "0f3c9a12-7e54-4b8d-a2c6-51e09d3b7f48",
     "9b20e6d4-3c17-4f5a-8e93-c4a7105b62de",

@@ -1,5 +1,5 @@
-// Shows the ads of the mediation network AppLovin MAX: keeps one of each format loaded, leaves players alone for a
-// while after each, and makes sure that every ad comes to an end.
+// Shows the ads of the mediation network AppLovin MAX: keeps one of each format loaded, enforces a cooldown after each,
+// and makes sure that every ad finishes.
 #pragma once
 
 #include "engine/sdk/MaxSdk.h"
@@ -14,13 +14,13 @@ public:
     std::string INTER = "5e19b7c0d26fa843";
     float _interstetialDelay = 60;  ///< seconds of game time from any ad to the next interstitial
 
-    /// `onClose` comes once: when the ad is over, or at once when there is none.
+    /// `onClose` fires once: when the ad is over, or at once when there is none.
     void ShowInterstitial(Callback onClose);
-    /// `onReward` comes once at most, usually before the end.
+    /// `onReward` fires at most once, usually before the end.
     void ShowRewarded(Callback onReward, Callback onClose);
     bool CanShowInterstitial() const;
     bool CanShowRewarded() const;
-    /// Whether the last one reached the screen.
+    /// Whether the last interstitial was displayed.
     bool InterstitialDisplayed() const { return _interstitialDisplayed; }
 
     void OnStart() override;

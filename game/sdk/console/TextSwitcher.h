@@ -1,4 +1,4 @@
-// Hides the texts for pictures of the game, and brings them back: T those on the screen, R all of them.
+// Hides the texts for screenshots, and brings them back: T those on the screen, R all of them.
 #pragma once
 
 #include "engine/input/Button.h"

@@ -16,7 +16,7 @@ public:
     virtual void Open() { _miniGameObj->SetActive(true); }
     virtual void Hide() { _miniGameObj->SetActive(false); }
 
-    // Nobody leaves between the start of a play and its reward.
+    // Blocks leaving between the start of a play and its reward.
     virtual void OnStartGame() { _exitButton->SetInteractable(false); }
     virtual void OnEndGame() { _exitButton->SetInteractable(true); }
 };

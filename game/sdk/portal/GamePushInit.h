@@ -1,4 +1,4 @@
-// The start of the web portal GamePush. It needs a browser, and says so where there is none.
+// The start of the web portal GamePush. It needs a browser, and logs if there is none.
 #pragma once
 
 #include "engine/core/Log.h"

@@ -18,7 +18,7 @@ private:
     engine::Ref<engine::PushButton> _btn;
 };
 
-/// Stands for the portal's social page, which no platform of this build has.
+/// A placeholder for the portal's social page, which no platform of this build has.
 class SocialButton : public engine::Component {};
 
 /// The banner of the publisher's other games on the portal.

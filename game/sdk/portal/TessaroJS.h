@@ -1,5 +1,5 @@
-// What a web build asks of the page that it runs in. This build has no page: the few answers are fixed, and a wish is
-// only noted in the log.
+// What a web build asks of the page that it runs in. This build has no page: the few answers are fixed, and requests
+// are only logged.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -17,7 +17,7 @@ public:
     using Callback = std::function<void()>;
 
     static Platform TSR_GetCurrentPlatform();
-    /// English for a language that the game doesn't speak.
+    /// English for a language that the game doesn't support.
     static Language TSR_GetLanguage();
     /// The player has a touch screen in place of keyboard and mouse.
     static bool TSR_IsMobile();

@@ -1,5 +1,5 @@
-// The SDK layer's own canvas: buttons that only some of the places have where the game is published, and those of the
-// mini-games, which a player sees after agreeing to them once.
+// The SDK layer's own canvas: platform-specific buttons, and those of the mini-games, which a player sees after
+// agreeing to them once.
 #pragma once
 
 #include "engine/ui/controls/PushButton.h"

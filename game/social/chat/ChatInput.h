@@ -19,11 +19,11 @@ public:
     void SetShown(bool shown);
     const std::string& Text() const { return _inputField->Text(); }
     void SetText(const std::string& text);
-    /// The share of the pause between two messages that is left.
+    /// The remaining fraction of the cooldown between messages.
     void ShowCooldown(float share);
 
     void HideMobileInput();
-    /// Also in the frame in which it went.
+    /// Also true in the frame in which it closed.
     bool IsKeyboardUp() const { return _mobileInputActive || _keyboardDismissedFrame == engine::Time::FrameCount(); }
 
     engine::Event<> SendClicked;
@@ -39,5 +39,5 @@ private:
     bool _mobileInputActive = false;
     bool _hasInputEnded = false;
     int64_t _keyboardDismissedFrame = -1;
-    int _focusVersion = 0;  ///< a move of the focus that another has overtaken is dropped
+    int _focusVersion = 0;  ///< used to drop superseded focus changes
 };

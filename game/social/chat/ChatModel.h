@@ -48,7 +48,7 @@ public:
 
     /// Begins the private chat with this player, unless there is one.
     void ClickPrivateChatButton(const std::string& databaseID, const std::string& name);
-    /// The private chat with this player goes on under the new name.
+    /// Renames the private chat with this player.
     void UpdatePlayerName(const std::string& id, const std::string& name);
     void ClosePrivateChat(const std::string& name);
 
@@ -61,7 +61,7 @@ public:
     engine::Event<Name> OnAddPrivateChat;
     engine::Event<Name> OnClosePrivateChat;
     engine::Event<Name, Name> OnRenamePrivateChat;  ///< from, to
-    // The flag: the player's own doing.
+    // The flag is true if the local player caused the update.
     engine::Event<bool> OnUpdateGlobalChat;
     engine::Event<bool> OnUpdateLocalChat;
     engine::Event<bool> OnUpdateGroupChat;

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t maxStates = 4096;  ///< a text that leads to more places in the tree is given up
+constexpr size_t maxStates = 4096;  ///< matching gives up beyond this many trie states
 constexpr int wildcardLetters = 3;  ///< the most that a star stands for
 constexpr size_t maxRun = 3;        ///< letters of a run that are kept
 
@@ -74,7 +74,7 @@ std::u32string_view Transliterate(char32_t lower) {
 
 }  // namespace
 
-/// Places in the tree, each once, in the order in which they were found.
+/// A set of trie nodes in insertion order.
 class ChatProfanityMatcher::NodeSet {
 public:
     explicit NodeSet(size_t treeSize) : _has(treeSize) {}
@@ -193,7 +193,7 @@ std::vector<ChatProfanityMatcher::Unit> ChatProfanityMatcher::Normalize(std::u32
                 }
             }
         }
-        // A soft sign says nothing in Latin, but its word goes on.
+        // A soft sign has no Latin letter, but doesn't end its word.
         if (isSubstitute || (!hasLetters && !IsLetter(c))) ++group;
     }
     return units;
@@ -252,7 +252,7 @@ void ChatProfanityMatcher::Match(const std::vector<Unit>& units, Mask& masked) c
     }
 }
 
-/// Where one unit leads from places in the tree.
+/// Advances the given trie nodes by one unit.
 void ChatProfanityMatcher::Follow(const std::vector<Unit>& units, int first, int at, const NodeSet& from,
                                   NodeSet& to) const {
     const Unit& unit = units[at];
@@ -263,7 +263,7 @@ void ChatProfanityMatcher::Follow(const std::vector<Unit>& units, int first, int
         }
         return;
     }
-    // A letter again says nothing new, within a word or where each stands alone ("b a a d").
+    // A repeated letter is ignored, within a word or where each stands alone ("b a a d").
     bool isRepeated = false;
     if (at > first && units[at - 1].value == unit.value) {
         bool previousIsAlone = at - 2 < first || units[at - 2].group != units[at - 1].group;

@@ -14,7 +14,7 @@ public:
     /// Lines of "<hexadecimal code point>=<what it reads as>", and words that are never masked, one a line.
     ChatProfanityMatcher(std::string_view confusables, std::string_view exceptions);
 
-    /// One word or phrase a line; lines with a star don't count. With suffixes a word may go on after its entry.
+    /// One word or phrase a line; lines with a star don't count. With suffixes an entry also matches as a prefix.
     void AddWords(std::string_view words, bool suffixes);
 
     /// Each character of a bad word becomes a star, or two where UTF-16 takes two units for it.

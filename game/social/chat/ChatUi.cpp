@@ -209,7 +209,7 @@ void ChatUi::SelectNextTab() {
     }
 }
 
-/// The private tabs share the room that the fixed ones leave.
+/// The private tabs share the space that the fixed ones leave.
 void ChatUi::AlignTabs() {
     float room = _tabsSpace->Width() + 1;
     std::vector<Ref<ChatTab>> privateTabs;

@@ -105,7 +105,7 @@ private:
     std::vector<std::unique_ptr<TabData>> _tabs;  ///< in the order of their creation
     TabData* _currentTabData = nullptr;
     ControlStateRequest _gameState;
-    bool _dismissKeyboardOnly = false;  ///< of the tap on the background that is under way
+    bool _dismissKeyboardOnly = false;  ///< for the current tap on the background
     bool _isOnMainScreen = true;
     engine::Subscription _keys, _cooldownTicks;
     LocalizationSubscription _languageSubscription;

@@ -52,7 +52,7 @@ void RouteTypingToInput::OnTextInput(const std::string& text) {
     Selected();
 }
 
-// The keyboard on the screen
+// The on-screen keyboard
 
 bool IsPointerDown() {
     return Input::IsHeld(Button::MouseLeft) ||

@@ -6,7 +6,7 @@
 #include "engine/ui/controls/PushButton.h"
 #include "game/base/inhouse/MinMax.h"
 
-/// A ButtonUICustom stands on the same object.
+/// A ButtonUICustom is on the same object.
 class ChatTab : public engine::Component {
 public:
     // Set by the scene

@@ -1,5 +1,5 @@
-// The lists of the friends window, and the search for a player. The lists stand outside of the window, since they also
-// work while it is closed.
+// The lists of the friends window, and the search for a player. The lists live outside the window, since they also work
+// while it is closed.
 #pragma once
 
 #include "engine/ui/controls/InputField.h"
@@ -17,7 +17,7 @@ public:
     std::vector<engine::Ref<engine::SceneObject>> _hasIncomingRequestIndicators;
 
     void Refresh();
-    /// `online`: the node can be asked.
+    /// `online`: the node is reachable.
     void Show(const std::map<int64_t, Project::Contracts::FriendCard>& cards, bool online);
 
     void OnStart() override;
@@ -64,6 +64,6 @@ public:
 
 private:
     engine::Task<> ClickPopUpButton();
-    /// The key of the text that tells the result; empty where a toast does.
+    /// The localisation key of the result; empty if a toast shows it.
     engine::Task<std::string> SendRequestAsync(std::string name);
 };

@@ -110,7 +110,7 @@ void FriendElementUI::ClickChatButton() {
     if (!_canChat) return;
     OnClickChatButton.Raise();
     ChatModel::Instance().ClickPrivateChatButton(std::to_string(_playerId), _name);
-    ChatUi::TryOpenTab(_name);  // the model is silent about a chat that exists
+    ChatUi::TryOpenTab(_name);  // the model raises no event for an existing chat
 }
 
 // Requests

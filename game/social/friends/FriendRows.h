@@ -44,7 +44,7 @@ protected:
     void ShowFriendButtons(bool canAdd, bool canRemove);
     void ShowInvite(InviteButtonState state);
     void Bind(engine::PushButton& button, Project::Net::Services::FriendAction action);
-    /// The source tells the analytics which list it was.
+    /// The source identifies the list for analytics.
     void BindInvite(const char* source);
 
     int64_t _playerId = 0;
@@ -56,7 +56,7 @@ public:
     // Set by the scene
     engine::Ref<engine::PushButton> _chatButton;
 
-    /// `online`: the node can be asked.
+    /// `online`: the node is reachable.
     void Init(const Project::Contracts::FriendCard& card, bool online);
     void ClickChatButton();
 
@@ -69,7 +69,7 @@ private:
     bool _canChat = false;
 };
 
-/// A request to the player.
+/// An incoming friend request.
 class FriendIncomingElementUI : public PlayerElementUI {
 public:
     void Init(const Project::Contracts::FriendCard& card, bool online);
@@ -77,7 +77,7 @@ public:
     void OnCreate() override;
 };
 
-/// A request of the player.
+/// An outgoing friend request.
 class FriendSendedElementUI : public PlayerElementUI {
 public:
     void Init(const Project::Contracts::FriendCard& card, bool online);

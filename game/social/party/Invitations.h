@@ -62,7 +62,7 @@ private:
     std::set<std::string> _done;  ///< answered or run out
 };
 
-/// Tells why an invitation was refused when the party has no room.
+/// Shows why an invitation was refused when the party has no room.
 class FullPartyPopUp : public engine::Component {
 public:
     // Set by the scene
@@ -73,7 +73,7 @@ public:
     void OnStart() override;
 };
 
-/// Tells of a friend request, for a moment.
+/// Briefly shows a friend request.
 class PartyNewFrendPopUp : public engine::Component {
 public:
     // Set by the scene

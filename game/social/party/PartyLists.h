@@ -1,5 +1,5 @@
 // The player's party, twice: as the bar that the lobby always shows, and as the panel of the friends window, where
-// members are sent away.
+// members are kicked.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -33,7 +33,7 @@ public:
     engine::Ref<engine::Picture> _backgroundImage;
     engine::Color _leaderColor, _casualColor;
 
-    /// The owner is the player at this screen. `online`: the node can be asked.
+    /// The owner is the local player. `online`: the node is reachable.
     void Init(const Project::Contracts::PartyMember& member, bool ownerIsLeader, bool isOwner, bool online);
     void InitAsLeader();
 

@@ -58,7 +58,7 @@ bool IsWebAddress(const std::string& address) {
     return url && (url->scheme == "https" || url->scheme == "http");
 }
 
-/// The address comes from a downloaded file, so anything but a web page gives way to the app's usual one.
+/// The address comes from a downloaded file, so anything but a web page falls back to the app's default page.
 bool OpenStorePage(const std::string& storeUrl) {
     std::string address(engine::Trim(storeUrl));
     if (!IsWebAddress(address)) {

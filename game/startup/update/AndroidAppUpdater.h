@@ -14,7 +14,7 @@ public:
     /// Once the store has given a definite answer, it is not asked again.
     static engine::Task<PlayUpdateAvailability> GetAvailability();
 
-    /// Where the store cannot update the app by itself, its page is opened; an empty address is its usual one. `onFlow`
-    /// is told which way it went, and once more when an update fails that had been started.
+    /// If the store cannot update the app itself, opens its store page (the default one for an empty URL). `onFlow`
+    /// receives the flow used, and is called again if a started update fails.
     static engine::Task<> Launch(std::string storeUrl, std::function<void(AppUpdateLaunchFlow)> onFlow);
 };

@@ -1,4 +1,4 @@
-// Tells of a newer version. The player may put it off.
+// Announces a newer version. The player may postpone it.
 #pragma once
 
 #include "engine/ui/controls/PushButton.h"

@@ -1,5 +1,5 @@
-// The arguments of a command. Values may come as texts or as JSON, and names are found in any letter case; what does
-// not fit is refused with a text that helps the agent.
+// The arguments of a command. Values may come as strings or as JSON, and names are case-insensitive; invalid values are
+// refused with a helpful message.
 #pragma once
 
 #include "engine/tasks/Cancellation.h"
@@ -33,7 +33,7 @@ public:
         return E(EnumMember(name, engine::MembersOf<E>()));
     }
 
-    /// Refuses a cursor that comes from another process, where everything was numbered anew.
+    /// Refuses a cursor that comes from another process, since numbering has restarted.
     void CheckRun() const;
 
 private:

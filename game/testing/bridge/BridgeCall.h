@@ -1,5 +1,5 @@
-// One command on its way from a thread of the bridge to the main thread and back. Either the main thread starts it or
-// the thread that waits gives it up, never both.
+// One command passed from a bridge thread to the main thread and back. Either the main thread starts it or the waiting
+// thread abandons it, never both.
 #pragma once
 
 #include "game/testing/bridge/BridgeCommands.h"
@@ -11,7 +11,7 @@ class BridgeCall : public std::enable_shared_from_this<BridgeCall> {
 public:
     BridgeCall(const BridgeCommand& command, BridgeArgs args) : _command(command), _args(std::move(args)) {}
 
-    /// On the main thread. The command may go on over later frames; one that was given up does not start.
+    /// On the main thread. The command may span several frames; an abandoned one does not start.
     void Run();
 
     bool TryAbandon() { return Leave(State::Queued, State::Abandoned); }

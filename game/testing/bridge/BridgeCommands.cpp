@@ -38,7 +38,7 @@ BridgeResponse RunOnMainThread(const BridgeCommand& command, const BridgeArgs& a
                                const engine::CancellationSource& cancellation) {
     const double deadline = engine::Time::Real() + std::max(command.duration(args), 0.f) + MainThreadGraceSeconds;
     const auto call = std::make_shared<BridgeCall>(command, args);
-    // What waits for it goes on inside the call that cancels, and belongs to the main thread.
+    // Waiters resume inside the cancel call, and must run on the main thread.
     const auto cancel = [&] { engine::MainThread::Post([cancellation] { cancellation.Cancel(); }); };
     BridgeHost::Enqueue(call);
     while (engine::Time::Real() < deadline) {

@@ -29,7 +29,7 @@ public:
     static void AddAsync(std::string name, std::string usage, AsyncHandler handler,
                          std::function<float(const BridgeArgs&)> duration = OneFrame,
                          std::function<bool(const BridgeArgs&)> anyThread = Never);
-    /// For answers that are no JSON.
+    /// For non-JSON responses.
     static void AddRaw(std::string name, std::string usage, RawHandler handler);
     static bool IsEmpty();
 

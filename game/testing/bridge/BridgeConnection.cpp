@@ -28,7 +28,7 @@ struct Headers {
 
 [[noreturn]] void ThrowSocketError(const char* what) { throw std::system_error(errno, std::generic_category(), what); }
 
-/// Cuts off and returns what stands before the separator, or all that is left.
+/// Cuts off and returns the part before the separator, or all that is left.
 std::string_view TakeUntil(std::string_view& rest, std::string_view separator) {
     const size_t end = rest.find(separator);
     const std::string_view part = rest.substr(0, end);
@@ -36,7 +36,7 @@ std::string_view TakeUntil(std::string_view& rest, std::string_view separator) {
     return part;
 }
 
-/// 0 for what is no number. A negative one is far above every limit.
+/// 0 if not a number. A negative one wraps to far above every limit.
 uint32_t ParseLength(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(1);
     int32_t length = 0;
@@ -44,7 +44,8 @@ uint32_t ParseLength(std::string_view text) {
     return error == std::errc() && end == text.data() + text.size() ? uint32_t(length) : 0;
 }
 
-/// A page can have its own name resolve to this machine, and then asks without an Origin.
+/// Guards against DNS rebinding: a web page can resolve its own name to this machine and then send requests without an
+/// Origin.
 bool IsLoopback(std::string_view host) {
     const size_t colon = host.rfind(':');
     if (colon != host.npos && host.find_first_not_of("0123456789", colon + 1) == host.npos)

@@ -37,12 +37,12 @@ public:
     // Safe from any thread.
     static void Enqueue(std::shared_ptr<BridgeCall> call);
     static engine::Json Ping();
-    /// Tells an agent that all numbers have started anew.
+    /// Lets an agent detect that sequence numbers have restarted.
     static const std::string& RunId();
     static double Uptime();
     static int Frame();
     static double SecondsSinceLastFrame();
-    /// Of which a single long frame changes little. For the main thread.
+    /// Smoothed, so one long frame barely affects it. Main thread only.
     static double FramesPerSecond();
 
     BridgeHost();

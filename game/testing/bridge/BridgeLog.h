@@ -13,6 +13,6 @@ public:
     static int64_t CheckCursor(int64_t since);
     /// 0 for every line, 1 from warnings up, 2 for errors alone.
     static int ParseSeverity(std::string_view text);
-    /// The first line from there on that fits; null when there is none.
+    /// The first matching line from `since` on; null if there is none.
     static engine::Json Find(int64_t since, std::string_view grep, int minSeverity);
 };

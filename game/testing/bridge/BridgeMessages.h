@@ -28,7 +28,7 @@ public:
     /// {"ok": true} with the members of an object; any other value becomes its member "result".
     static BridgeResponse Ok(const engine::Json& result = {});
     static BridgeResponse Error(int status, const std::string& message, const engine::Json& details = {});
-    /// The answer to a failure that a handler let through.
+    /// The response for an exception that escaped a handler.
     static BridgeResponse Error(std::exception_ptr failure);
     static BridgeResponse Binary(std::string contentType, std::string bytes);
 

@@ -1,5 +1,4 @@
-// The last entries of something that never ends, numbered from 1 so that an agent can read on where it stopped. Written
-// and read on any thread.
+// A thread-safe ring buffer whose entries are numbered from 1, so an agent can resume reading where it stopped.
 #pragma once
 
 #include "game/testing/bridge/BridgeArgs.h"
@@ -12,7 +11,7 @@
 template <class Entry, int64_t Capacity>
 class BridgeRing {
 public:
-    /// `subject` is the word for the whole in the text of a refusal.
+    /// `subject` names the buffer in error messages.
     explicit BridgeRing(std::string subject) : _subject(std::move(subject)) {}
 
     void Add(Entry entry) {
@@ -39,7 +38,7 @@ public:
                               409);
     }
 
-    /// The first one from this number on that fits and is still here.
+    /// The first matching entry from this number on that is still buffered.
     template <class Matches>
     std::optional<Entry> Find(int64_t since, Matches matches) const {
         std::lock_guard guard(_lock);

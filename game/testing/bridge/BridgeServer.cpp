@@ -31,7 +31,7 @@ std::unique_ptr<BridgeServer> BridgeServer::TryStart(int firstPort, int attempts
         listener->handle = handle;
         listener->socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
         const int on = 1;
-        // Connections that ended a moment ago don't keep a new run from the port.
+        // Lets a new run bind the port despite recently closed connections.
         setsockopt(listener->socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
         sockaddr_in address{};
         address.sin_family = AF_INET;

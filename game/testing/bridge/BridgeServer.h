@@ -17,7 +17,7 @@ public:
     BridgeServer(const BridgeServer&) = delete;
     ~BridgeServer() { Stop(); }
 
-    /// Requests that are under way still get their answers.
+    /// Requests that are in flight still get their answers.
     void Stop();
 
     const int Port;

@@ -1,4 +1,4 @@
-// What testers run inside the app to see that the rules for nicknames hold. Each check is a line of the log.
+// An in-app test of the nickname rules, for testers. Each check logs a line.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,5 +1,4 @@
-// What testers run inside the app to see that profiles start, survive saving and are repaired as they should. Each
-// check is a line of the log.
+// An in-app test of profile defaults, saving and repair, for testers. Each check logs a line.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

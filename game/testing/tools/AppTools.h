@@ -12,7 +12,7 @@ public:
     // Set by the scene
     int _buildIndex = 0;
 
-    /// That scene, in place of all open ones.
+    /// Loads that scene, replacing all open ones.
     void Reload();
 };
 

@@ -1,5 +1,5 @@
-// Flies its object by the game's own controls, for pictures: E and Q go up and down, the wheel sets the speed, and
-// Escape lets the mouse go. The player's body leaves the scene.
+// Flies its object by the game's own controls, for screenshots: E and Q go up and down, the wheel sets the speed, and
+// Escape releases the mouse. The player's body leaves the scene.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -28,6 +28,6 @@ private:
 
     engine::Vector3 _currentVelocity{0};
     engine::Vector3 _velocityRef{0};
-    float _angleX = 0, _angleY = 0;  ///< the pitch and yaw that the view is on its way to
+    float _angleX = 0, _angleY = 0;  ///< target pitch and yaw
     float _angleVelocityX = 0, _angleVelocityY = 0;
 };

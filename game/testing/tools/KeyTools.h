@@ -1,9 +1,9 @@
-// Tools of developer scenes that act on a key or a click. They share keys and cheat, so no scene of players has one.
+// Tools of developer scenes that act on a key or a click. They share keys and cheat, so no shipped scene has one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
 
-/// L hides every canvas, for a clean picture of the world, until the scene is loaded again.
+/// L hides every canvas, for a clean screenshot of the world, until the scene is loaded again.
 class DisableAllUi : public engine::Component {
 public:
     void OnUpdate() override;

@@ -9,7 +9,7 @@ class LineRenderer;
 class OwnerLobbyController;
 class OwnerShooterController;
 
-/// Starts the bodies that stand active in the scene. V knocks them back.
+/// Initialises the active bodies in the scene. V knocks them back.
 class TestPlayerInit : public engine::Component {
 public:
     // Set by the scene; each may be missing.
@@ -28,7 +28,7 @@ namespace TestSpace {
 /// Waits as a respawn would, and leaves the player dead.
 class TestRespawner : public engine::Component {
 public:
-    // Set by the scene. An OwnerShooterController stands on the same object.
+    // Set by the scene. An OwnerShooterController is on the same object.
     float _respawnTime = 3;
 
     void OnDie();
@@ -42,7 +42,7 @@ private:
 
 }  // namespace TestSpace
 
-/// Tells what lies ahead of its object, triggers included.
+/// Reports what lies ahead of its object, triggers included.
 class RayCasterTest : public engine::Component {
 public:
     // Set by the scene

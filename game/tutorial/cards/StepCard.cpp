@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-/// A label may hear of a new language after the widget that measures it.
+/// A label may get the language change after the widget that measures it.
 static void Retranslate(Label& label) {
     if (const auto binding = label.Object().Get<LocalizedTextBinding>()) binding->RefreshLanguage();
 }

@@ -12,7 +12,7 @@ class StepCard : public engine::Component {
 public:
     using Translate = TutorialTexts::Translate;
 
-    // Set by the scene. As it is built, the card shows the look of a running step, and its least width.
+    // Set by the scene. The card as built defines a running step's look and the minimum width.
     engine::Ref<engine::CanvasGroup> _group;
     engine::Ref<engine::Rectangle> _scaled;  ///< what moves in the animations
     engine::Ref<engine::Picture> _okGlow;
@@ -45,7 +45,7 @@ public:
 
     void Init(float okSeconds, engine::CancellationToken life);
 
-    /// Waits until the praise for the last step has had its time.
+    /// Waits until the previous step's praise has finished.
     void ShowStep(int step, engine::SpriteRef icon, bool wideIcon, Translate title, Translate subtitle);
     // Of the step that is shown, or waits to be.
     void SetTitle(Translate title) { Replace(&View::Title, std::move(title)); }

@@ -1,4 +1,4 @@
-// Moving pictures of what to do with the fingers, or with keyboard and mouse.
+// Animated hints for touch, or for keyboard and mouse.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -13,7 +13,7 @@ public:
 
     // Set by the scene
     Rect _joystick;
-    Rect _realJoystick;  ///< of the touch controls, which the hint lies on wherever the player has put it; optional
+    Rect _realJoystick;  ///< the real touch control, which the hint overlays wherever the player put it; optional
     engine::Ref<engine::Picture> _joystickPulse;
     engine::Ref<engine::Picture> _joystickRing;
     Rect _joystickKnob;
@@ -37,7 +37,7 @@ public:
     void HideMoveHint();
     /// May be called in every frame.
     void SetTurnHint(bool visible, bool targetOnLeft);
-    /// The slot is asked for in every frame, since the panel may be rebuilt.
+    /// The slot is queried every frame, since the panel may be rebuilt.
     void ShowTakeGrenade(std::function<Rect()> slot, const std::string& keyLabel);
     void ShowThrowGrenade(Rect attackButton);
     void HideGrenadeHints();

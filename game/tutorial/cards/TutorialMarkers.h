@@ -36,7 +36,7 @@ public:
 
     void Tick(std::span<TutorialEnemy* const> enemies);
 
-    /// The margin is the share of the width that doesn't count, on each side.
+    /// The margin is the fraction of the width that is excluded, on each side.
     static bool IsOnScreen(const engine::Camera& camera, const engine::Vector3& world, float margin);
 
 private:

@@ -1,4 +1,4 @@
-// The two ways out of the tutorial: the skip button with its question, and the result at the end.
+// The two ways out of the tutorial: the skip button with its confirmation, and the result at the end.
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
@@ -75,7 +75,7 @@ struct TutorialResultStats {
 
 class TutorialResult : public engine::Component {
 public:
-    // Set by the scene. It stands on the window's object.
+    // Set by the scene. Attach to the window's object.
     engine::Ref<TutorialWindow> _window;
     engine::Ref<engine::CanvasGroup> _group;
     engine::Ref<engine::Rectangle> _container;  ///< its blocks hang from its top
@@ -92,7 +92,7 @@ public:
     engine::Ref<engine::Rectangle> _buttons;
     engine::Ref<engine::PushButton> _toLobby;
     engine::Ref<engine::PushButton> _toBattle;
-    float _skippedShift = 150;  ///< the room that the stats take
+    float _skippedShift = 150;  ///< the space that the stats take
 
     void Init(engine::CancellationToken life);
     /// Only a button ends it, and the window stays open until Close.

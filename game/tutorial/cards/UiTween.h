@@ -1,4 +1,4 @@
-// Small animations of widgets. They run on real time, so they go on while the game stands still.
+// Small animations of widgets. They run on real time, so they keep playing while the game is paused.
 #pragma once
 
 #include "engine/Engine.h"
@@ -17,7 +17,7 @@ public:
     /// Applies the phase of an endless cycle, from 0 up to 1, until it is cancelled.
     static void Loop(float period, Apply apply, engine::CancellationToken ct);
 
-    /// Ends what runs in the slot, and gives the token for what comes next.
+    /// Cancels the slot's animation and returns a token for the next.
     static engine::CancellationToken Restart(Slot& slot, const engine::CancellationToken& parent);
     static void Stop(Slot& slot);
 

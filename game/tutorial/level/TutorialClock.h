@@ -1,4 +1,4 @@
-// The tutorial's own time. It stands still while a window is open, so that hints and delays wait for the player.
+// The tutorial's own time. It pauses while a window is open, so that hints and delays wait for the player.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -12,7 +12,7 @@ public:
 
     /// The clock must outlive the wait.
     engine::Task<> Delay(float seconds, engine::CancellationToken cancellation) const;
-    /// Goes on through pauses; in whole milliseconds.
+    /// Ignores pauses; in whole milliseconds.
     static engine::Task<> RealDelay(float seconds, engine::CancellationToken cancellation);
 
 private:

@@ -1,4 +1,5 @@
-// A training dummy as the steps need it: it pops in, watches the player or runs along a lane, and tells what killed it.
+// A training dummy as the steps need it: it pops in, watches the player or runs along a lane, and reports what killed
+// it.
 #pragma once
 
 #include "engine/Engine.h"

@@ -8,7 +8,7 @@
 using namespace engine;
 using Texts = TutorialTexts;
 
-// A step is also cancelled when its scene goes, so each clean-up first asks whether that is still there.
+// A step is also cancelled when its scene unloads, so each clean-up first checks that the scene still exists.
 
 Task<StepResult> MoveStep::RunAsync(TutorialContext c, CancellationToken ct) {
     c.HideAllEnemies();

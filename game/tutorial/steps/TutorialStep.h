@@ -1,4 +1,4 @@
-// What every step of the tutorial is, and what it can reach.
+// The base class of tutorial steps, and their context.
 #pragma once
 
 #include "game/analytics/collector/AnalyticsProperties.h"
@@ -56,7 +56,7 @@ public:
 
     /// For the analytics.
     virtual const char* Id() const = 0;
-    /// Once. However it ends, it takes its hints and markers away.
+    /// Call once. Removes its hints and markers however it ends.
     virtual engine::Task<StepResult> RunAsync(TutorialContext c, engine::CancellationToken ct) = 0;
 
     static float FlatDistance(const engine::Vector3& a, const engine::Vector3& b) {

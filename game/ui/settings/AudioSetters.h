@@ -1,4 +1,4 @@
-// Widgets for how loud a group of sounds is, and whether it is heard at all.
+// Volume and mute widgets for a mixer group.
 #pragma once
 
 #include "engine/ui/controls/Toggle.h"

@@ -1,11 +1,11 @@
-// Widgets that show one of the player's control settings, and keep what the player makes of it.
+// Widgets that show and store one of the player's control settings.
 #pragma once
 
 #include "engine/ui/controls/Toggle.h"
 #include "game/profile/PlayerSettings.h"
 #include "game/ui/settings/SliderCustom.h"
 
-/// Whether a key is held or switches. Touch screens have their own way.
+/// Hold or toggle mode for a key. Touch screens have their own setting.
 class ControlModeSwitcher : public engine::Component {
 public:
     // Set by the scene

@@ -1,4 +1,4 @@
-// Widgets for how fine and how often the game is drawn.
+// Graphics quality and frame rate widgets.
 #pragma once
 
 #include "game/ui/settings/SliderCustom.h"

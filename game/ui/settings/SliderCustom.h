@@ -10,7 +10,7 @@ public:
     enum class InputFieldType {
         Int = 0,
         Float = 1,
-        Percent,  ///< of 1; only nothing at all is shown as 0
+        Percent,  ///< of 1; only exactly zero is shown as 0
     };
 
     // Set by the scene

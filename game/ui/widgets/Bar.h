@@ -15,20 +15,20 @@ public:
     float _maxValue = 100;
 
     float Value() const { return _value; }
-    /// Held within the bounds.
+    /// Clamped to the bounds.
     void SetValue(float value);
     void SetValueWithoutNotify(float value);
     engine::Event<> OnValueChanged;
-    /// With the value that was asked for, also beyond the bounds.
+    /// Passes the requested value, unclamped.
     engine::Event<float> OnValueChangedTo;
 
-    // A bound that passes the other takes it along.
+    // Moving one bound past the other moves both.
     float MinValue() const { return _minValue; }
     float MaxValue() const { return _maxValue; }
     void SetMinValue(float value) { SetBounds(value, std::max(value, _maxValue)); }
     void SetMaxValue(float value) { SetBounds(std::min(value, _minValue), value); }
 
-    /// 0 to 1; 0 when there is nothing between the bounds.
+    /// 0 to 1; 0 if the bounds are equal.
     float Percent() const;
     bool IsFull() const { return _value == _maxValue; }
     bool IsEmpty() const { return _value == _minValue; }

@@ -1,10 +1,10 @@
-// Lets everything on its object appear and disappear gently.
+// Fades everything on its object in and out.
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
 #include "game/base/inhouse/Switching.h"
 
-/// A SwitchingComponent stands on the same object.
+/// A SwitchingComponent is on the same object.
 class FadePanel : public engine::Component {
 public:
     void Show() { _switching->On(); }

@@ -15,7 +15,7 @@ public:
     void RemoveRenderer(engine::Renderer& renderer);
     const std::vector<engine::Ref<engine::Renderer>>& Renderers() const { return _renderers; }
 
-    /// From the beginning, also while one is under way.
+    /// Restarts if already playing.
     void Play();
 
 private:

@@ -1,4 +1,4 @@
-// A list that lies on its side, and that the mouse wheel scrolls all the same.
+// A horizontal list that the mouse wheel also scrolls.
 #pragma once
 
 #include "engine/ui/controls/ScrollView.h"

@@ -49,8 +49,8 @@ private:
     float _currentScale = 1;
 };
 
-/// Scales its whole object quickly at first, then slower. While it is small it can still be hit where it was. A control
-/// on the same object that is switched off stands still.
+/// Scales its whole object with ease-out. The hit area keeps its size while it is shrunk. It doesn't animate if the
+/// control on the same object is disabled.
 class UiButtonAnimated : public InteractiveCell {
 public:
     // Set by the scene

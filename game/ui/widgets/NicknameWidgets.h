@@ -24,7 +24,7 @@ private:
     std::string _nickname;
 };
 
-/// How the name that is being typed looks so far.
+/// The validation state of the name being typed.
 enum class NicknameTone { Neutral = 0, Checking = 1, Positive = 2, Negative = 3, Warning = 4 };
 
 class NicknameToneView : public engine::Component {

@@ -19,7 +19,7 @@ Ref<Effect>& First() {
     return instance;
 }
 
-/// That of a scene on its way out gives way.
+/// Replaces the instance of a scene that is being unloaded.
 template <class Effect>
 void KeepFirst(Effect& effect) {
     if (First<Effect>() && !First<Effect>()->IsBeingDestroyed()) return effect.Object().Destroy();

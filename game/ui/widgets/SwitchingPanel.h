@@ -6,7 +6,7 @@
 
 class SwitchingPanel : public engine::Component {
 public:
-    // Set by the scene. A SwitchingComponent stands on the same object.
+    // Set by the scene. A SwitchingComponent is on the same object.
     engine::Ref<engine::SceneObject> _panel;
     engine::Ref<engine::SceneObject> _hidePoint;
     engine::Ref<engine::SceneObject> _showPoint;
@@ -15,7 +15,7 @@ public:
     void Show();
     void Hide();
     void ForceShow();
-    /// The object stays on, unless it was on its way out.
+    /// The object stays on, unless it was sliding out.
     void ForceHide();
     float SwitchingProgress() const { return _switching->Value(); }
 

@@ -1,4 +1,4 @@
-// Hides the chat button that it stands on, for places of publication that allow no chat.
+// Hides its chat button on platforms that allow no chat.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-// Lets a control be heard when it is pressed.
+// Plays a sound when a control is pressed.
 #pragma once
 
 #include "engine/ui/events/PointerEvent.h"

@@ -1,4 +1,4 @@
-// One attack of the local player: what it does to those it hits, and what came of it.
+// One attack of the local player: its damage and its results.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -13,7 +13,7 @@ class HitBoxesOwner;
 /// One hit on one body.
 struct AttackResult {
     Damage damage;
-    engine::Vector3 position{0};  ///< that the attack came from
+    engine::Vector3 position{0};  ///< the attack's origin
     WeaponKey weaponKey = WeaponKey::None;
     DamageType damageType = DamageType::Default;
 
@@ -44,7 +44,7 @@ public:
     /// Added unscaled by the next DealDamage alone. Replaces an earlier bonus.
     void AddOneTimeFixedBonusDamage(int32_t bonus) { _oneTimeFixedBonusDamage = std::max(bonus, 0); }
 
-    /// The attack as it stands, for those who hand it to a body themselves.
+    /// The attack's current values, for callers that apply it to a body themselves.
     AttackResult Result(bool isCrit, DamageType type) const {
         return {{isCrit ? dmgCritCoeff * dmg : dmg, isCrit}, startAttackPoint, weaponKey, type};
     }

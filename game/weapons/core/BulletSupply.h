@@ -1,4 +1,4 @@
-// A weapon's share of the scene's bullet pools: while it exists, the pool keeps that many more idle bullets.
+// A weapon's reservation in the scene's bullet pools: while it exists, the pool keeps that many more idle bullets.
 #pragma once
 
 #include "game/weapons/views/pools/Pool.h"

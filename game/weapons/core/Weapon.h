@@ -15,7 +15,7 @@ struct WeaponSkinData;
 
 class Weapon : public engine::Component {
 public:
-    /// A pair of numbers that other players get to see, such as whether a barrel spins.
+    /// A pair of numbers replicated to other players, such as whether a barrel spins.
     struct OutputWeaponInfo {
         WeaponKey weaponKey = WeaponKey::None;
         int key = 0;
@@ -58,8 +58,8 @@ public:
 
 protected:
     void ChangeOutputInfo(int key, int value);
-    /// Plays one of the weapon's sounds on a source of its own, in place of what played there. Gives the length of the
-    /// clip, which is 0 when there is none.
+    /// Plays one of the weapon's sounds on the given source, replacing what was playing. Returns the clip's length, or
+    /// 0 if there is none.
     float ChangeAudio(engine::Ref<engine::AudioSource> source, std::string_view soundKey, bool loop) const;
 
     engine::Ref<WeaponAudio> _weaponAudio;

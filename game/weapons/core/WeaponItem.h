@@ -35,7 +35,7 @@ struct WeaponItem {
 
     // Null where there is no such skin or it cannot be loaded; the log then says why.
 
-    /// An index that no skin has stands for the first.
+    /// An invalid index falls back to the first skin.
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(int index) const;
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(std::string key) const;
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(const IWeaponId& id) const;

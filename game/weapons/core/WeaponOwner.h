@@ -1,5 +1,5 @@
-// A weapon in the hands of the local player: its state, the one process that it runs at a time, its modules, and what
-// it tells others of its attacks. Each kind reads the input in its own OnUpdate.
+// A weapon in the hands of the local player: its state, the one process that it runs at a time, its modules, and the
+// attack data it replicates. Each kind reads the input in its own OnUpdate.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -97,7 +97,8 @@ protected:
     virtual void OnEndAfterAttack() {}
 
     // Running
-    /// At once, unless the player runs: then the body gets a moment to stop, and further actions are dropped meanwhile.
+    /// Runs immediately, unless the player is running: then the body gets a moment to stop, and further actions are
+    /// dropped meanwhile.
     void PlayAction(std::function<void()> action);
     void SetPreparingAction(bool enabled);
     void AddRunBlocker(const std::string& reason);

@@ -13,7 +13,7 @@ struct WeaponSet {
 
     /// Every slot has a choice.
     bool IsComplete() const;
-    /// Null, with an error in the log, for a number that is no category.
+    /// Null, with an error logged, for an invalid category.
     const WeaponItems* GetCategory(WeaponCategory category) const;
     /// Category by category.
     WeaponItems All() const;

@@ -13,7 +13,7 @@ using engine::Task;
 namespace {
 
 Task<WeaponItems> LoadCategory(std::vector<WeaponStorege::ItemReferences> references) {
-    std::vector<Task<std::shared_ptr<WeaponItem>>> loads;  // side by side: each takes a frame at least
+    std::vector<Task<std::shared_ptr<WeaponItem>>> loads;  // in parallel: each takes at least a frame
     for (const auto& weapon : references) loads.push_back(LoadAsset(weapon.reference));
     WeaponItems items;
     for (size_t i = 0; i < references.size(); ++i) {

@@ -19,7 +19,7 @@ public:
     std::vector<ItemReferences> meleeReferences;
     std::vector<ItemReferences> utilityReferences;
 
-    /// Never fails: whether it worked is told by IsLoaded. A balance file that is not wholly valid stops it.
+    /// Never fails: check IsLoaded for the result. A balance file that is not wholly valid stops it.
     engine::Task<> Init(std::optional<std::string> weaponConfigJson);
     bool IsLoaded() const { return _isLoaded; }
     const WeaponSet& Weapons() const { return _weapons; }
@@ -27,7 +27,7 @@ public:
     /// Ends when what the weapons need beyond the catalogue has been fetched, or could not be. Init starts that.
     engine::Task<> WaitForPreloadAsync() { return _preload.Task(); }
 
-    // Look-ups of what is not there log an error and give null.
+    // Failed lookups log an error and return null.
 
     std::shared_ptr<WeaponItem> GetWeaponItem(WeaponKey key) const;
     std::shared_ptr<WeaponItem> GetWeaponItem(WeaponKey key, WeaponCategory category) const;

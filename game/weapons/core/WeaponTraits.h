@@ -1,4 +1,4 @@
-// What only some weapons have. The HUD, the models and the touch aids ask for these with a dynamic_cast.
+// Optional weapon interfaces. The HUD, the models and the touch aids query these with a dynamic_cast.
 #pragma once
 
 #include "game/weapons/core/data/Ammo.h"

@@ -163,7 +163,7 @@ int WeaponsController::ResolveWeaponIndex(int slot) const {
 }
 
 void WeaponsController::DisableWeapon() {
-    // Hidden while it is still relayed, so that a weapon put away while aiming takes its zoom along.
+    // Hidden while it is still relayed, so that a weapon put away while aiming also ends its zoom.
     if (auto weapon = CurrentWeapon()) weapon->Hide();
     _utilitySwitch = UtilitySwitch::None;
     _relays.clear();

@@ -21,7 +21,7 @@ public:
     engine::Ref<CrosshairSwitcher> _cosshairSwitcher;  ///< the scene's own when none is set
     engine::Ref<WeaponSway> _weaponSway;
     engine::Ref<WeaponAudio> _weaponAudio;
-    /// Stands at the body's chest: in third person, shots are checked for obstacles from here.
+    /// Placed at the body's chest: in third person, shots are checked for obstacles from here.
     engine::Ref<engine::SceneObject> _weaponsContainer;
     engine::Ref<WeaponModelController> _weaponModelController;
 
@@ -56,7 +56,7 @@ public:
     engine::Event<> OnStartRechargeEvent;
     engine::Event<float> OnChangeZoomEvent;
     engine::Event<int> OnChangeWeaponEvent;  ///< with the slot
-    /// The player carries other weapons, all of them new.
+    /// Raised when the whole loadout has been replaced.
     engine::Event<const std::vector<WeaponContainer>&> OnChangeWeaponSetEvent;
     /// Weapon, attack id, attack index, vectors.
     engine::Event<WeaponKey, int, uint32_t, const std::vector<engine::Vector3>&> OnAttackEvent;
@@ -66,7 +66,7 @@ public:
     void OnLateUpdate() override;
 
 private:
-    /// A utility weapon gives way once it has attacked and is ready again with nothing left.
+    /// A utility weapon is switched away from once it has attacked and is ready again with nothing left.
     enum class UtilitySwitch { None, Attacked, Due };
 
     void ClearWeapons();

@@ -1,4 +1,4 @@
-// What a place sounds like: something that is always there, and sounds that come now and then from one of their points.
+// A location's ambience: a constant background, and occasional sounds from one of their points.
 #pragma once
 
 #include "game/audio/AudioPlayer.h"

@@ -1,4 +1,4 @@
-// What is heard of any body that moves: a step each time it has gone far enough, and landings.
+// Movement sounds for any body: distance-based footsteps, and landings.
 #pragma once
 
 #include "game/world/audio/CharacterMotionSoundPlayer.h"
@@ -9,7 +9,7 @@ public:
     engine::Ref<AudioPlayer> _audioPlayer;
     engine::Ref<CharacterMotionSoundPlayer> _characterMotionSoundPlayer;
     float _footstepDelay = 1;             ///< metres from one step to the next
-    float _distanceToPlayLanding = 0.3f;  ///< the height of a fall that is not heard
+    float _distanceToPlayLanding = 0.3f;  ///< shorter falls are silent
     AudioPlayer::AudioClipSetting _die;
 
     void Landing(float distance);
@@ -17,7 +17,7 @@ public:
     void OnCreate() override;
 
 protected:
-    /// Adds to the way of the body. Whether a step is due after it.
+    /// Adds to the distance travelled. Returns whether a step is due.
     bool CalculateNextStep(float distance);
 
     float _nextStep = 0;  ///< metres that are left until then

@@ -1,4 +1,4 @@
-// The sounds of steps, jumps and landings, as the ground makes them.
+// The sounds of steps, jumps and landings, by surface type.
 #pragma once
 
 #include "game/audio/AudioPlayer.h"

@@ -1,4 +1,4 @@
-// What is heard of a body that somebody else moves, by how it is seen to move.
+// Sounds for an externally moved body, derived from its observed motion.
 #pragma once
 
 #include "game/world/audio/BodySounds.h"

@@ -1,4 +1,4 @@
-// Makes the source of its object quieter while something stands between it and the listener.
+// Attenuates its object's audio source while it is occluded from the listener.
 #pragma once
 
 #include "game/audio/AudioSourceProxy.h"
@@ -6,8 +6,8 @@
 class Sound3D : public engine::Component {
 public:
     // Set by the scene
-    float _attenuationPower = 3;    ///< what is left of the volume behind an obstacle: one part of so many
-    float _attenuationTime = 0.2f;  ///< seconds in which it changes by a full volume
+    float _attenuationPower = 3;    ///< the volume is divided by this when occluded
+    float _attenuationTime = 0.2f;  ///< seconds for a full volume change
 
     void OnCreate() override;
     void OnEnable() override { SwitchAtOnce(); }

@@ -7,7 +7,7 @@ namespace engine {
 class LineRenderer;
 }
 
-/// The parameter is held within 0..1.
+/// The parameter is clamped to 0..1.
 struct Bezier {
     using Point = const engine::Vector3&;
 
@@ -23,7 +23,7 @@ public:
     // Set by the scene
     engine::Ref<PathPoint> _point;
 
-    /// Takes the point's other handle along, as far as the point binds the two.
+    /// Also moves the point's other handle, as far as the point's constraints link the two.
     void MoveTo(const engine::Vector3& position);
 };
 
@@ -55,7 +55,7 @@ public:
     /// Builds a point below this object, with its forward handle that far from it and the other one opposite.
     PathPoint& AddPoint(const engine::Vector3& localPosition, const engine::Vector3& forwardGuide);
 
-    // From 0 to 1, of which each segment takes the same share, however long it is. In world space.
+    // From 0 to 1, split evenly between segments regardless of length. In world space.
     engine::Vector3 GetPoint(float t) const;
     engine::Vector3 GetFirstDerivative(float t) const;
 

@@ -37,7 +37,7 @@ public:
     float _time = 0.5f;
     engine::Curve _speedT = engine::Curve::Linear(0, 1, 1, 0);  ///< the strength over the flash
 
-    /// From the beginning, also while one is under way.
+    /// Restarts if already playing.
     void StartBlink() { StartBlink(_time); }
     void StartBlink(float time);
     void SetEmissionColorMaterial(const engine::Color& color);
@@ -74,7 +74,7 @@ public:
     void Deactivate(int index) { SetActive(index, false); }
 };
 
-/// Takes the particle effect of its object through all hues.
+/// Cycles the particle effect of its object through all hues.
 class ColorProektorChange : public engine::Component {
 public:
     // Set by the scene

@@ -1,4 +1,4 @@
-// The sky, the sun and the air of a scene, applied when it starts.
+// The sky, the sun and the fog of a scene, applied when it starts.
 #pragma once
 
 #include "engine/render/Light.h"

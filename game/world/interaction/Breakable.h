@@ -1,4 +1,4 @@
-// A thing of a map that goes to pieces when it has taken enough damage. Its NetworkDestructible tells the room.
+// A map object that breaks after enough damage. Its NetworkDestructible notifies the room.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -6,10 +6,11 @@
 
 class Breakable : public engine::Component {
 public:
-    // Set by the scene. A HitBoxesOwner stands on the same object.
+    // Set by the scene. A HitBoxesOwner is on the same object.
     float _health = 60;
 
-    /// Also when another player broke it, but not for what was broken before this client came, nor with the scene.
+    /// Also raised when another player breaks it, but not for objects broken before this client joined, nor on scene
+    /// unload.
     engine::Event<> OnBreakEvent;
 
     void OnCreate() override;

@@ -1,4 +1,4 @@
-// A thing in the world that the player can use.
+// An interactable object.
 #pragma once
 
 class PopUpInteractions;
@@ -7,10 +7,10 @@ class IInteract {
 public:
     virtual ~IInteract() = default;
 
-    /// The prompt that stands at it.
+    /// Its interaction prompt.
     virtual ::PopUpInteractions& PopUpInteractions() = 0;
     virtual void Interact() = 0;
-    /// The player could use it now, and can't any more.
+    /// Called when it becomes, and stops being, the player's target.
     virtual void Hovered() = 0;
     virtual void Unhovered() = 0;
 };

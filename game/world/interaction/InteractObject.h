@@ -1,4 +1,4 @@
-// The usual thing that the player can use. Its object is tagged "Interact" and has a collider.
+// The default interactable. Its object is tagged "Interact" and has a collider.
 #pragma once
 
 #include "game/world/interaction/PopUpInteractions.h"

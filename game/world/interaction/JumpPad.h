@@ -1,4 +1,4 @@
-// Launches the local player who steps on it, and lets the room hear that.
+// Launches the local player who steps on it, and plays the sound for the whole room.
 #pragma once
 
 #include "game/audio/AudioSourceProxy.h"
@@ -18,7 +18,7 @@ public:
     void SetNetworkIndex(int32_t index) { _networkInteractableObject->SetIndex(index); }
     void SetTossHeight(float height) { _tossHeight = height; }
 
-    /// For a body whose horizontal speed wears off by that much each second.
+    /// Compensates for this horizontal drag per second.
     engine::Vector3 GetVelocity(const engine::Vector3& position, float horizontalDrag) const;
     void PlayAudio();
 

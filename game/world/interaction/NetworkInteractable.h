@@ -11,7 +11,7 @@
 class NetworkInteractableObject;
 class NetworkRoom;
 
-/// Stands on the object of the scene's MonoRoom.
+/// Goes on the object of the scene's MonoRoom.
 class NetworkInteractableManager : public engine::Component {
 public:
     // Set by the scene
@@ -47,7 +47,7 @@ class NetworkInteractableObject : public engine::Component {
 public:
     // Set by the scene
     bool _invokeActionsIfOwner = false;  ///< the client that triggers it raises the event too
-    int32_t _index = -1;                 ///< negative: it hears nothing
+    int32_t _index = -1;                 ///< negative: receives nothing
 
     void SetIndex(int32_t index);
 

@@ -7,7 +7,7 @@
 
 class PopUpInteractions : public engine::Component {
 public:
-    // Set by the scene. A SwitchingComponent stands on the same object.
+    // Set by the scene. A SwitchingComponent is on the same object.
     engine::Ref<ButtonInteractionView> _buttonView;  ///< may be missing
 
     void Init(engine::Ref<IInteract> interact) { _interact = interact; }

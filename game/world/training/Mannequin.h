@@ -24,7 +24,7 @@ public:
 
     void Init(HitBoxesOwner& owner);
     bool IsFrozen() const { return _isFrozen; }
-    /// For so many seconds of real time. Does nothing to one that is frozen.
+    /// Freezes for `time` real seconds. Does nothing if already frozen.
     void FreezeIntoIceBlock(float time);
     void Unfreeze();
 

@@ -20,7 +20,7 @@ public:
     engine::Ref<engine::SceneObject> _pointB;
     float _speed = 4;  ///< metres per second
     LookMode _lookMode = LookMode::FixedPoint;
-    engine::Ref<engine::SceneObject> _lookPoint;  ///< without one it faces its way
+    engine::Ref<engine::SceneObject> _lookPoint;  ///< without one it faces its direction of travel
     engine::Vector2 _endPauseRange{0};            ///< the shortest and the longest pause at each end, in seconds
 
     void OnCreate() override;

@@ -7,7 +7,7 @@
 
 class MannequinWeapon : public engine::Component {
 public:
-    // Set by the scene. An AnimationOutsideWeapons stands on the same object.
+    // Set by the scene. An AnimationOutsideWeapons is on the same object.
     WeaponKey _startingWeapon = WeaponKey::SCAR;
     engine::Ref<engine::SceneObject> _modelContainerL;
     engine::Ref<engine::SceneObject> _modelContainerR;

@@ -14,7 +14,7 @@ class ParticleSystem;
 
 class Unit : public engine::Component {
 public:
-    // Set by the scene. A HitBoxesOwner stands on the same object.
+    // Set by the scene. A HitBoxesOwner is on the same object.
     std::string _name;
     ::VitalSigns _vitalSigns;
     engine::Ref<AutoCombatTarget> _autoCombatTarget;  ///< may be missing
@@ -24,7 +24,7 @@ public:
     ::VitalSigns& VitalSigns() { return _vitalSigns; }
 
     virtual void BeAttacked(const AttackResult& attack);
-    /// Alive, with all of its health.
+    /// Revives at full health.
     virtual void Reset();
 
     void OnCreate() override;
@@ -47,7 +47,7 @@ public:
     engine::Ref<engine::ParticleSystem> _destructionVFX;
     engine::Ref<engine::SceneObject> _model;
 
-    /// Seen and hit, or neither.
+    /// Toggles both visibility and hit detection.
     void SetActive(bool enabled);
     void Respawn() { Reset(); }
     void Reset() override;

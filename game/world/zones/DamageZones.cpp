@@ -36,7 +36,7 @@ void PeriodicDamageSource::RemoveOvner(const Ref<OwnerShooterController>& owner)
 
 void PeriodicDamageSource::OnPhysicsStep() {
     std::erase_if(_insideOwner, [](const Victim& victim) { return !victim.owner; });
-    // By index: who hears of the damage may take the player out.
+    // By index: a damage handler may remove the player.
     for (size_t i = 0; i < _insideOwner.size(); ++i) {
         Victim& victim = _insideOwner[i];
         if (!Lives(*victim.owner)) continue;

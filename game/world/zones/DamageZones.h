@@ -9,7 +9,7 @@
 
 class OwnerShooterController;
 
-/// Hurts who is inside in the next physics step, and from then on at every tick.
+/// Damages anyone inside in the next physics step, and from then on at every tick.
 class PeriodicDamageSource : public engine::Component {
 public:
     // Set by the scene

@@ -8,9 +8,9 @@ class PlayerPortal : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<TriggerZone> _triggerZone;        ///< on an object of its own, which is active only while linked
-    engine::Ref<engine::SceneObject> _exitPoint;  ///< who comes out is pushed along its forward direction
+    engine::Ref<engine::SceneObject> _exitPoint;  ///< the exiting player is pushed along its forward direction
     float _playerReleaseForce = 4;                ///< metres per second
-    float _coolDownTime = 0.5f;                   ///< seconds after a teleport in which it takes nobody
+    float _coolDownTime = 0.5f;                   ///< cooldown after a teleport, in seconds
 
     void Link(engine::Ref<PlayerPortal> portal);
     void Unlink() { Link(nullptr); }

@@ -12,7 +12,7 @@ public:
 
     void Activate();
     void Deactivate();
-    /// 0 stands for no effect.
+    /// 0 means no effect.
     void SetMultiplier(float multiplier);
     void ChangeMultiplier(float delta) { SetMultiplier(_currentMultiplier + delta); }
     void Reset() { SetMultiplier(0); }

@@ -21,7 +21,7 @@ public:
     void Init(OwnerController& body);
     void Dispose();
 
-    // By the zones that hold the player. Who leaves one in the air stays on its surface until the landing.
+    // Called by the zones containing the player. Leaving a zone in mid-air keeps its surface until landing.
     void EnterSurface(SurfaceType surface);
     void ExitSurface(SurfaceType surface);
 
@@ -33,7 +33,7 @@ private:
 
     engine::Ref<OwnerController> _body;
     engine::Subscription _landing;
-    std::map<SurfaceType, int> _surfaces;  ///< in how many zones of each the player is
+    std::map<SurfaceType, int> _surfaces;  ///< the number of zones of each surface that the player is in
     SurfaceType _currentSurface = SurfaceType::Normal;
     PlayerSpeedChanger _speedChangerWater{0.6f};
 };

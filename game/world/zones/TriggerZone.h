@@ -1,5 +1,5 @@
-// Tells when the local player comes into a place and leaves it. Stands on the object of a trigger collider. A player
-// with several colliders comes with the first and goes with the last; so do rigid bodies, where they are wanted.
+// Reports the local player entering and leaving. Goes on the object of a trigger collider. A player with several
+// colliders enters with the first and leaves with the last; so do rigid bodies, if enabled.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -43,7 +43,7 @@ private:
     std::vector<TrackedBody> _insideRigidbodies;
 };
 
-/// Tells of every collider with a certain tag, without counting them.
+/// Reports every collider with a certain tag, without counting them.
 class TriggerZonePlayerNetwork : public engine::Component, public engine::TriggerListener {
 public:
     // Set by the scene

@@ -1,4 +1,4 @@
-// Zones of weapons, such as smoke and fire: they know who is inside by kind, and several can count as one area.
+// Zones of weapons, such as smoke and fire: they track occupants by kind, and several can count as one area.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -11,7 +11,7 @@ class HitBox;
 class HitBoxesOwner;
 class OwnerShooterController;
 
-/// Who is in an area, in the order of entry. Somebody who was destroyed inside leaves as an empty reference.
+/// An area's occupants, in the order of entry. Somebody who was destroyed inside leaves as an empty reference.
 class ZoneOccupants {
 public:
     using OwnerRef = engine::Ref<OwnerShooterController>;
@@ -46,7 +46,7 @@ protected:
     std::vector<RigidbodyRef> _insideRigidbodies;
 };
 
-/// Stands on the object of a trigger collider.
+/// Goes on the object of a trigger collider.
 class TriggerZoneShooter : public engine::Component, public engine::TriggerListener, public ZoneOccupants {
 public:
     /// The local player by its controller, other bodies by their hit boxes.
@@ -68,7 +68,7 @@ public:
     void OnDisable() override { ExitAll(); }
 
 private:
-    /// What a collider counted as when it came: by the time it leaves it may be gone.
+    /// A collider's classification on entry: it may be destroyed by the time it leaves.
     struct Visitor {
         engine::Ref<engine::Collider> collider;
         std::optional<OwnerRef> owner;
@@ -83,12 +83,12 @@ private:
     std::vector<Visitor> _visitors;
 };
 
-/// Several zones as one area: who is in any of them is inside.
+/// The union of several zones as one area.
 class TriggerZoneGroup : public ZoneOccupants {
 public:
-    /// Who is in the zone already is not taken over.
+    /// The zone's current occupants are not added.
     void AddTrigger(TriggerZoneShooter& zone);
-    /// Nobody leaves by this: switch the zone off first.
+    /// Raises no exit events: switch the zone off first.
     void RemoveTrigger(TriggerZoneShooter& zone);
 
 private:

@@ -14,7 +14,7 @@ struct ApiPaths {
     using Parameters = std::initializer_list<std::pair<std::string_view, std::optional<std::string>>>;
     static std::string WithQuery(std::string_view path, Parameters parameters);
 
-    /// Puts the value where the name stands in braces.
+    /// Replaces the {name} placeholder with the value.
     static std::string WithSegment(std::string_view path, std::string_view name, std::string_view value);
 };
 

@@ -23,7 +23,7 @@ struct ContractHeaders {
 struct HttpEndpoint {
     ContractLink link;
     const char* method;
-    const char* path;                   ///< may hold places in braces, see ApiPaths
+    const char* path;                   ///< may contain {placeholders}, see ApiPaths
     const char* name;                   ///< in reports of failed attempts
     const std::type_info* requestType;  ///< null when nothing is sent
     const std::type_info* responseType;

@@ -1,4 +1,4 @@
-// What a game server tells the backend after a match.
+// What a game server reports to the backend after a match.
 #pragma once
 
 #include "game/net/contracts/GameModes.h"

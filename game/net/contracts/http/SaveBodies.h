@@ -12,7 +12,7 @@ namespace Project::Contracts {
 
 struct SaveDocument {
     int32_t schemaVersion = 0;
-    std::optional<engine::RawJson> data;  ///< the profile, kept to the letter
+    std::optional<engine::RawJson> data;  ///< the profile, verbatim
 };
 BOOST_DESCRIBE_STRUCT(SaveDocument, (), (schemaVersion, data))
 

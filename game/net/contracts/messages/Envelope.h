@@ -23,7 +23,7 @@ struct Envelope {
     static Envelope Failure(std::string_view type, int64_t replyTo, ErrorInfo error);
     static Envelope Event(std::string_view type, engine::Json body = nullptr);
 
-    /// A missing body gives a record as its constructor leaves it; what is no such record raises a JsonError.
+    /// A missing body gives a default-constructed record; a mismatching one throws a JsonError.
     template <class Body>
     Body BodyAs() const {
         if (!body.is_null() && !body.is_object()) {
@@ -39,7 +39,7 @@ struct EnvelopeJson {
 
     static std::string Write(const Envelope& envelope);
 
-    /// What a text holds. A broken envelope still tells its id and type where they could be read.
+    /// A parsed envelope. A broken one still carries its id and type if they were readable.
     struct Reading {
         std::optional<Envelope> envelope;
         std::optional<int64_t> id;

@@ -1,4 +1,4 @@
-// What a game server and the node tell each other. Times are Unix milliseconds.
+// Messages between a game server and the node. Times are Unix milliseconds.
 #pragma once
 
 #include "game/net/contracts/http/MatchResults.h"

@@ -33,9 +33,9 @@ struct MessageDescriptor {
 
 struct MessageRegistry {
     static std::span<const MessageDescriptor> All();
-    /// Null for what is no message of that link.
+    /// Null if the link has no such message.
     static const MessageDescriptor* Find(ContractLink link, std::string_view type);
-    /// By what stands before the first full stop.
+    /// By the prefix before the first dot.
     static NodeModule ModuleByPrefix(std::string_view type);
 };
 

@@ -1,4 +1,4 @@
-// Who answers which message of a link. A request gets exactly one reply, whatever happens.
+// Maps a link's messages to handlers. Every request gets exactly one reply.
 #pragma once
 
 #include "game/net/contracts/Refusal.h"
@@ -13,7 +13,7 @@ namespace Project::Contracts {
 template <class Peer>
 class Messages {
 public:
-    /// The handler gives the reply, or raises a Refusal.
+    /// The handler returns the reply, or throws a Refusal.
     template <class Request>
     void On(std::function<typename Request::Reply(Peer&, const Request&)> handler) {
         _requests[Request::MessageType] = [handler = std::move(handler)](Peer& peer, const Envelope& message) {

@@ -1,4 +1,4 @@
-// The regions whose distance a client measures, and the one it gets.
+// The regions whose latency a client measures, and the one it gets.
 #pragma once
 
 #include <boost/describe/class.hpp>

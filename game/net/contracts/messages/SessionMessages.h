@@ -52,7 +52,7 @@ struct PlayerLocation {
 };
 BOOST_DESCRIBE_STRUCT(PlayerLocation, (), (kind, roomId, matchId, mode))
 
-/// What is 0 or less is not given.
+/// Values of 0 or less mean unset.
 struct SessionLimits {
     int32_t partyMaxSize = 0;
     int32_t chatMaxLength = 0;

@@ -38,7 +38,7 @@ float AdTimeout(const BridgeArgs& args) {
     return std::clamp(args.Float("timeout", DefaultAdTimeoutSeconds), 1.f, MaxAdTimeoutSeconds);
 }
 
-/// What has become of an ad. It may end after its command has.
+/// An ad's outcome. It may end after its command has.
 struct Outcome {
     bool rewarded = false;
     bool finished = false;

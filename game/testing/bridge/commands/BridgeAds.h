@@ -4,6 +4,6 @@
 class BridgeAds {
 public:
     static void Register();
-    /// Before the commands of each frame: what was set before the player's profile was there.
+    /// Called before each frame's commands: applies what was set before the profile loaded.
     static void ApplyPending();
 };

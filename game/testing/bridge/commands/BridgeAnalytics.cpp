@@ -78,7 +78,7 @@ std::vector<engine::Subscription>& Sources() {
     return sources;
 }
 
-/// Whoever sends the event must not hear of a failure here.
+/// A failure here must not reach the event's sender.
 void Copy(const char* service, const std::string& name, const std::function<void()>& add) {
     try {
         add();

@@ -1,4 +1,4 @@
-// The last events of analytics, for the agent: what was told, to which service, and whether it left.
+// Recent analytics events, for the agent: the event, its service, and whether it was sent.
 #pragma once
 
 #include "game/testing/bridge/BridgeArgs.h"

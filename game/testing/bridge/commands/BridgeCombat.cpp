@@ -30,7 +30,7 @@ BridgeRing<BridgeCombat::HealthChange, 500>& Changes() {
     return ring;
 }
 
-/// Among players who did not agree to a test, nobody looks through walls.
+/// Never reveal the positions of players who did not agree to a test.
 bool OthersAllowed() { return GameLaunchConfiguration::IsDevConfigs(); }
 
 Json ToJson(const BridgeCombat::HealthChange& change) {

@@ -1,4 +1,4 @@
-// The fight as an agent follows it: how the players stand, and each change of somebody's health.
+// Combat state for the agent: the players' status and every health change.
 #pragma once
 
 #include "game/testing/bridge/BridgeArgs.h"
@@ -13,7 +13,7 @@ public:
         bool isMe = false;
         float before = 0;
         float after = 0;
-        float myDamageBuff = 1;  ///< what the hits of this device's player are multiplied with
+        float myDamageBuff = 1;  ///< the local player's damage multiplier
     };
 
     static void Register();
@@ -24,7 +24,7 @@ public:
     static void Uninstall();
 
     static void Add(HealthChange change);
-    /// This device's player; null without one.
+    /// The local player; null without one.
     static engine::Json Me();
     /// The others, or the reason why they aren't shown.
     static engine::Json Players();

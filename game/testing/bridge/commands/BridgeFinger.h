@@ -1,4 +1,4 @@
-// A finger of the agent that drags one of the touch controls, as a real one would.
+// A simulated finger that drags one of the touch controls.
 #pragma once
 
 #include "game/input/touch/TouchTrack.h"

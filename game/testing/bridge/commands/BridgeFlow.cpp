@@ -32,7 +32,7 @@ std::shared_ptr<Project::Net::Services::PartyService> RequireParty() {
     throw BridgeException("службы узла ещё не запущены", 409);
 }
 
-/// Posts a command to the app, which refuses at once what it does not take in its state.
+/// Posts a command to the app, which refuses at once what its current state doesn't accept.
 void PostCommand(const std::function<void(IAppCommands&)>& post) {
     const auto app = ClientApp::App();
     const auto commands = RequireCommands();

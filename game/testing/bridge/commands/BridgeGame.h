@@ -1,4 +1,5 @@
-// Tells the agent in one answer where the player is and what goes on, and does for it what the game's buttons do.
+// Reports the player's location and game state to the agent in one response, and performs the game's button actions for
+// it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -204,7 +204,7 @@ engine::Task<Json> Face(BridgeArgs args) {
                    {"errorDegrees", engine::RoundToEven(glm::length(left), 1)}};
 }
 
-/// The game hides the button for what it does by itself.
+/// The game hides the button for actions it performs automatically.
 const char* AutoShootingHint(const std::string& name) {
     if (!engine::EqualIgnoringCase(name, "Attack") || !DataBase::HasPlayerData()) return "";
     if (!DataBase::PlayerData().settings.controlSettings.isToggleAutoShooting) return "";

@@ -1,5 +1,4 @@
-// The agent's hands: it walks, looks and shoots with the controls on the touch screen, so that all rules of the game
-// hold for it as well.
+// The agent's input: walks, looks and shoots through the touch controls, so all game rules apply to it too.
 #pragma once
 
 class BridgeInput {

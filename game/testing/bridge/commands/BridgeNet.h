@@ -1,4 +1,4 @@
-// What the agent and the testers' window are told of the game's connections, and how they break them.
+// Connection status and fault injection for the agent and the testers' window.
 #pragma once
 
 #include "game/testing/bridge/BridgeArgs.h"
@@ -42,7 +42,7 @@ public:
 
         /// The name of the flow's state, with its details in brackets; empty without one.
         std::string FlowState() const;
-        /// The window that tells the player of a trouble; empty without one.
+        /// The open connection problem window; empty if there is none.
         std::string ProblemWindow() const;
         /// The flow is on its way into a room.
         bool IsConnecting() const;
@@ -60,6 +60,6 @@ public:
 
     /// As if there were no network for "http", "node", "gs" or "all", until it is unblocked.
     static engine::Json Block(const std::string& target, bool blocked);
-    /// Cuts the connection to the "gs" or the "node" once. The game gets it back by itself.
+    /// Cuts the connection to the "gs" or the "node" once. The game reconnects by itself.
     static engine::Json Disconnect(const std::string& target, const std::string& place);
 };

@@ -1,5 +1,5 @@
-// The screen as the agent is told of it: places as fractions from the top left corner, lists in reading order, and
-// pictures.
+// The screen as reported to the agent: positions as fractions from the top left corner, lists in reading order, and
+// screenshots.
 #pragma once
 
 #include "engine/draw/Screen.h"
@@ -12,7 +12,7 @@
 
 class BridgeScreen {
 public:
-    /// What is fainter than that can't be seen.
+    /// Anything fainter counts as invisible.
     static constexpr float MinVisibleAlpha = 0.01f;
 
     /// Such as "1280x720".
@@ -28,7 +28,7 @@ public:
                   [](const Item& a, const Item& b) { return IsBefore(a.center, b.center); });
     }
 
-    /// The middle of a widget, in pixels. It stands in a canvas.
+    /// The centre of a widget, in pixels. The widget must be in a canvas.
     static engine::Vector2 CenterOf(const engine::SceneObject& widget);
     /// What a finger would touch there; without an object when there is nothing.
     static engine::PointerHit TouchedAt(const engine::Vector2& pixel);

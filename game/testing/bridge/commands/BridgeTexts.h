@@ -12,7 +12,7 @@ public:
         std::string behind;  ///< the window that covers it
     };
 
-    /// Those that contain `grep`, on objects whose paths contain `under`, in the order in which one reads the screen.
+    /// Those that contain `grep`, on objects whose paths contain `under`, in reading order.
     static std::vector<Text> Visible(std::string_view under, std::string_view grep);
 
     /// Without tags and line breaks, and not too long.

@@ -1,4 +1,4 @@
-// The levers of testers, for the agent: another account, time or configuration, money, and a game that hangs.
+// Tester tools, for the agent: another account, time or configuration, money, and a game that hangs.
 #pragma once
 
 class BridgeTools {

@@ -78,7 +78,7 @@ void Inspect(BridgeUi::Target& target) {
 
 std::string TypeOf(const engine::Component& component) { return engine::ShortTypeName(typeid(component)); }
 
-/// Of several handlers on an object a control says most about it.
+/// Of several handlers on an object, a control describes it best.
 int Rank(const engine::Component& component) {
     if (dynamic_cast<const engine::Selectable*>(&component)) return 2;
     if (dynamic_cast<const engine::PointerClickHandler*>(&component)) return 1;
@@ -186,7 +186,7 @@ engine::Task<> Press(Ref<SceneObject> root, Vector2 point, PointerHit hit, float
     if (failure) std::rethrow_exception(failure);
 }
 
-/// Scrolls the list that the element stands in until it can be seen. Whether there was anything to scroll.
+/// Scrolls the list containing the element until it is visible. Returns whether there was anything to scroll.
 engine::Task<bool> TryReveal(Ref<SceneObject> object) {
     const auto view = object->GetInParents<engine::ScrollView>();
     if (!view || !view->content) co_return false;

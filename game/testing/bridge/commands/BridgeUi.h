@@ -26,7 +26,7 @@ public:
     static std::string PathOf(const engine::SceneObject& object);
 
     static void RequireSelector(const BridgeArgs& args);
-    /// In the order in which one reads the screen.
+    /// In reading order.
     static std::vector<Target> Match(const BridgeArgs& args);
     /// One that can be pressed, if there is any; null when there is nothing at all.
     static const Target* Best(const std::vector<Target>& matches);

@@ -1,5 +1,4 @@
-// Lets the agent wait until something can be seen, has been logged or told to analytics, instead of asking again and
-// again.
+// Lets the agent wait until something is visible, logged or reported to analytics, instead of polling.
 #pragma once
 
 class BridgeWait {

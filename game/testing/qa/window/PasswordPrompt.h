@@ -7,7 +7,7 @@
 class PasswordPrompt {
 public:
     static constexpr const char* PasswordControlName = "TestWindowPassword";
-    /// Takes the place of the build's digest. On a computer it is the variable HALVEX_QA_PASSWORD_SHA256.
+    /// Overrides the build's digest. On a computer it is the variable HALVEX_QA_PASSWORD_SHA256.
     static constexpr const char* DigestProperty = "debug.halvex.qa_password_sha256";
 
     PasswordPrompt(TestWindowGui::Action accept, TestWindowGui::Action close)

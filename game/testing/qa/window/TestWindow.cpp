@@ -33,7 +33,7 @@ Area SafeArea(float scale) {
     return Area::FromSize(Vector2(safe.min.x, Screen::Height() - safe.max.y) / scale, safe.Size() / scale);
 }
 
-/// Red while the device counts among the players' in outside analytics.
+/// Red while the device counts as a player's in third-party analytics.
 void DrawBadge(Gui& gui) {
     const bool isWeakened = TesterMode::HasWeakening();
     const std::string text = isWeakened ? "ТЕСТ · аналитика как у игрока" : "ТЕСТ";

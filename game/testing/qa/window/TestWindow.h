@@ -23,8 +23,8 @@ public:
     static void Create();
     static bool IsOpen() { return StateForAgent() == WindowState::Open; }
 
-    // For the agent bridge. Each answers false or none while the window does not exist.
-    /// Skips the password, unless it is to be shown as by the gesture.
+    // For the agent bridge. Each returns false or nullopt while the window does not exist.
+    /// Skips the password, unless opened as if by the gesture.
     static bool OpenForAgent(std::optional<float> scroll, bool asGesture);
     static void CloseForAgent();
     static std::optional<WindowState> StateForAgent();

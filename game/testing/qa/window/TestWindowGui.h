@@ -13,7 +13,7 @@ public:
     static constexpr float Margin = 10;
     static constexpr engine::GuiText HintLook{.size = 13, .isItalic = true};
     static constexpr engine::GuiText HeaderLook{.size = 17, .isBold = true};
-    static constexpr double CopiedSeconds = 1.5;  ///< for which a copy to the clipboard is confirmed
+    static constexpr double CopiedSeconds = 1.5;  ///< how long the clipboard confirmation shows
 
     TestWindowGui(engine::Gui& gui, Action& pending) : gui(gui), _pending(pending) {}
 

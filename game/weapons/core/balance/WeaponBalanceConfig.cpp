@@ -127,7 +127,7 @@ std::function<void()> WeaponBalanceConfig::PrepareImport(std::span<const std::sh
     }
     return [changes] {
         for (auto& [record, fresh] : changes) {
-            // Member by member, in place: whoever has found a block of settings finds the new numbers in it.
+            // Member by member, in place: existing pointers to settings blocks see the new values.
             for (const Field& field : FieldsOf(*record)) field.copy(RecordOf(*fresh), RecordOf(*record));
         }
     };

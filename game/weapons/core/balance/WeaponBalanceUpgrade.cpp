@@ -25,7 +25,7 @@ bool Is(const WeaponData& data) {
     return dynamic_cast<const Record*>(&data) != nullptr;
 }
 
-/// The value leaves the object.
+/// Removes the value from the object and returns it.
 Json Take(Json& object, const std::string& name) {
     Json value = std::move(object[name]);
     object.erase(name);
@@ -52,7 +52,7 @@ void EraseBlock(Json& weapon, const std::string& block, const std::string& path)
     weapon["Settings"]["Settings"].erase(block);
 }
 
-/// The fire of a bottle once lay flat among the weapon's members.
+/// The molotov's flame settings used to be top-level members of the weapon.
 void GroupFlameSettings(Json& weapon, const WeaponData& data, int version, const std::string& path) {
     static constexpr std::pair<const char*, const char*> names[] = {{"FlameCount", "Count"},
                                                                     {"FlameRadius", "Radius"},
@@ -94,7 +94,7 @@ void UpgradeVersion1(Json& weapon, const WeaponData& data, const std::string& pa
     }
 }
 
-/// Takes off what records no longer have.
+/// Removes members that the records no longer have.
 void DropOldMembers(Json& weapon, WeaponKey key, const WeaponData& data, const std::string& path) {
     for (const char* name : {"AudioSetting", "RechamberTime", "RunToAttackDelay", "MaxAttackDistance"}) {
         weapon.erase(name);

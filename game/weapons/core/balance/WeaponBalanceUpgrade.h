@@ -1,4 +1,4 @@
-// Brings the entries of older balance files up to what the records hold today.
+// Upgrades entries from older balance files to the current records.
 #pragma once
 
 #include "game/weapons/core/WeaponItem.h"
@@ -7,7 +7,7 @@
 
 namespace WeaponBalance {
 
-/// Changes the document's "Weapons". What an old version could not say is filled in from the weapons as they are.
+/// Changes the document's "Weapons". Fields that an old version lacked are filled in from the current weapons.
 void Upgrade(engine::Json& weapons, int version, std::span<const std::shared_ptr<WeaponItem>> items);
 
 }  // namespace WeaponBalance

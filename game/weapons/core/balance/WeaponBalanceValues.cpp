@@ -30,7 +30,7 @@ const std::vector<Field>& FieldsOfRecord() {
     using namespace boost::describe;
     static const auto fields = []<template <class...> class List, class... D>(List<D...>) {
         auto nameOf = [](std::string_view member) {
-            // The one name that files have always held in small letters.
+            // The one name that files have always held in lower case.
             return member == "blindingIntensityCurve" ? std::string(member) : engine::PascalCase(member);
         };
         std::vector<Field> fields{

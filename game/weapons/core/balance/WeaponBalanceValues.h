@@ -13,7 +13,7 @@ namespace WeaponBalance {
 struct Field {
     std::string name;
     engine::Json (*write)(const void* record);
-    /// What the record holds on the way in is the pattern: lists keep their length and blocks their kinds.
+    /// The record's current value sets the shape: lists keep their length and blocks their kinds.
     void (*read)(const engine::Json& json, void* record, const std::string& path);
     void (*copy)(const void* from, void* to);
 };

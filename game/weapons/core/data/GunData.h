@@ -12,7 +12,7 @@ BOOST_DESCRIBE_STRUCT(GunData, (WeaponData), (poolCapacity))
 
 struct ExogunData : GunData {
     float explodeRadius = 0;
-    float ownerDamageMultiplier = 0;  ///< the share of a blast's damage that the shooter takes
+    float ownerDamageMultiplier = 0;  ///< the fraction of a blast's damage that the shooter takes
 };
 BOOST_DESCRIBE_STRUCT(ExogunData, (GunData), (explodeRadius, ownerDamageMultiplier))
 
@@ -37,13 +37,13 @@ BOOST_DESCRIBE_STRUCT(GunBowData, (GunData), (pullTime, pullDamageMultiplier, pu
 
 struct GunMinigunData : GunData {
     float warmingUpTime = 1;
-    float speedDefault = 0.8f;   ///< of the player, while it is held
+    float speedDefault = 0.8f;   ///< player speed factor while held
     float speedAttaking = 0.5f;  ///< while it fires
 };
 BOOST_DESCRIBE_STRUCT(GunMinigunData, (GunData), (warmingUpTime, speedDefault, speedAttaking))
 
 struct GunPaintballData : GunData {
-    engine::Gradient color;  ///< each ball takes a colour of it by chance
+    engine::Gradient color;  ///< each ball takes a random colour from it
 };
 BOOST_DESCRIBE_STRUCT(GunPaintballData, (GunData), ())
 
@@ -81,7 +81,7 @@ struct RPGData : GunData {
     float explodeRadius = 0;
     float ownerDamageMultiplier = 1;
     float blastKnockBackPower = 0;
-    float speedMultiplier = 0.8f;  ///< of the player, while it is held
+    float speedMultiplier = 0.8f;  ///< player speed factor while held
 };
 BOOST_DESCRIBE_STRUCT(RPGData, (GunData),
                       (explosionDamage, activateDistance, explodeRadius, ownerDamageMultiplier, blastKnockBackPower,

@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(MeleeStandardData, (MeleeData), ())
 struct ChainsawData : MeleeData {
     float damageTickRate = 0;  ///< between two hits on the same target
     float attackRunDelay = 0;
-    float speedMultiplier = 0;  ///< of the player, in the run attack
+    float speedMultiplier = 0;  ///< player speed factor in the run attack
     float ammoConsumption = 0;  ///< fuel a second
     float ammoRecoveryDelay = 0;
     float ammoRecovery = 0;
@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(AltAttackSettings, (), (timeAttackDelay, timeAttackEnd, ti
 
 struct KnifeData : MeleeData {
     AltAttackSettings altAttack;
-    float speedMultiplier = 1.2f;  ///< of the player, while it is held
+    float speedMultiplier = 1.2f;  ///< player speed factor while held
 };
 BOOST_DESCRIBE_STRUCT(KnifeData, (MeleeData), (altAttack, speedMultiplier))
 

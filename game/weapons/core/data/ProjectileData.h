@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(FlashGrenadeData, (ThrowableProjectileData), (explodeTime,
 struct GrenadeData : ThrowableProjectileData {
     float timeToExplosion = 0;
     float explodeRadius = 0;
-    float ownerDamageMultiplier = 1;  ///< the share of the blast's damage that the thrower takes
+    float ownerDamageMultiplier = 1;  ///< the fraction of the blast's damage that the thrower takes
 };
 BOOST_DESCRIBE_STRUCT(GrenadeData, (ThrowableProjectileData), (timeToExplosion, explodeRadius, ownerDamageMultiplier))
 

@@ -24,9 +24,9 @@ BOOST_DESCRIBE_STRUCT(ShakeOnceSettings, (), (magnitude, roughness, fadeInTime, 
 struct WeaponAudioSetting {
     std::string key;
     engine::AudioClipPtr clip;
-    float distance = 0;  ///< where it can no longer be heard
+    float distance = 0;  ///< maximum audible distance
     float volume = 0;
-    float pitchRange = 0;  ///< how far the pitch may differ from play to play
+    float pitchRange = 0;  ///< random pitch variation
 };
 
 /// Toggle switches on and off; Hold acts while pressed.

@@ -33,7 +33,7 @@ struct AttackDistance {
 };
 BOOST_DESCRIBE_STRUCT(AttackDistance, (), (distance))
 
-/// The flight of a shot that takes its time.
+/// The flight of a non-instant shot.
 struct Ballistic {
     float speed = 0;
     float gravity = 0;
@@ -47,7 +47,7 @@ struct Damage {
 };
 BOOST_DESCRIBE_STRUCT(Damage, (), (dmg, dmgCritMultiplier))
 
-/// The share of the damage that is left at a distance.
+/// The fraction of the damage that is left at a distance.
 struct DamageFalloff {
     engine::Curve damageFalloffCurve{{{.time = 0, .value = 1}}};
 

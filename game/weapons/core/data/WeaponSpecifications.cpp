@@ -19,7 +19,7 @@ void AddRows(const WSettings::Ammo& ammo, WeaponSpecificationsData& rows) {
     rows.push_back({Text("Ammo"), value});
 }
 
-/// The other blocks say nothing.
+/// The other blocks add no rows.
 void AddRows(const auto&, WeaponSpecificationsData&) {}
 
 }  // namespace

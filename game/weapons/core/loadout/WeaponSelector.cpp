@@ -62,7 +62,7 @@ bool WeaponSelector::StartSelectingWeapons(bool canClose) {
         Log::Error("Weapon set is incomplete, selector was not opened. {}", Get().weaponSet.ToString());
         return false;
     }
-    // A choice that the player has to make stays one, and keeps the slot it has come to.
+    // A mandatory choice stays mandatory, and keeps its current slot.
     if (_windowSelector->IsActive() && !_windowSelector->CanClose) return true;
     _windowSelector->CanClose = canClose;
     _windowSelector->Open();

@@ -1,4 +1,4 @@
-// Between the loadout window and the player's weapons: holds what is on offer, opens the window, applies the choice.
+// Connects the loadout window to the player's weapons: holds the offered weapons, opens the window, applies the choice.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

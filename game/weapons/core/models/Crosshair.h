@@ -17,7 +17,7 @@ public:
     // Set by the scene
     CrosshairType type = CrosshairType::Standard;
     float _distanceMultiplier = 90;  ///< from the centre, for each unit of offset
-    float _changeSpeed = 0.1f;       ///< share of the way to the target offset in a second
+    float _changeSpeed = 0.1f;       ///< fraction of the way to the target offset in a second
     engine::Curve _shotOffsetCurve;  ///< extra offset as a factor, from 0 to 1
     float _shotOffsetTime = 0.2f;
     std::vector<engine::Ref<engine::Picture>> _visibleParts;
@@ -27,7 +27,7 @@ public:
     void SetScale(float scale);
 
     virtual void SetCurrentOffset(float offset) { _currentOffset = offset; }
-    /// Fades, unless the crosshair is inactive or was already told the same.
+    /// Fades, unless the crosshair is inactive or already in that state.
     virtual void SetVisible(bool enabled);
     virtual void SetTransparency(float alpha);
     virtual void SetActive(bool enabled);
@@ -67,7 +67,7 @@ public:
     static void SetViewType(ViewType view);
 
     void ChangeCrosshair(CrosshairType type);
-    /// None for None. The first of all, with an error in the log, for a type that is missing.
+    /// Null for None. For a missing type, logs an error and returns the first crosshair.
     engine::Ref<Crosshair> GetCrosshair(CrosshairType type) const;
     engine::Ref<Crosshair> Current() const { return _currentCrosshair; }
     void Hide();

@@ -1,4 +1,4 @@
-// The voice that all weapons of a player share. It knows the sounds of the weapon that was shown last.
+// The audio player that all weapons of a player share. It knows the sounds of the weapon that was shown last.
 #pragma once
 
 #include "game/audio/AudioPlayer.h"

@@ -1,4 +1,4 @@
-// What is seen of a weapon: wears its skin, is shown and hidden with it, and falls to the ground when its holder dies.
+// A weapon's visual model: wears its skin, is shown and hidden with it, and falls to the ground when its holder dies.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"
@@ -47,7 +47,7 @@ public:
     engine::Event<const std::string&> OnInvokeSpecialSoundEvent;
 
 protected:
-    /// Only those that were on as the model was made are ever switched on. A held weapon must not stop shots.
+    /// Only colliders that were enabled at creation are ever enabled. A held weapon must not block shots.
     void SwitchColliders(bool enabled);
 
     engine::Ref<Weapon> _weapon;

@@ -17,7 +17,7 @@ public:
 
     /// Once per frame. The button is held or toggles, as the player's settings say.
     void SwitchAutoAiming(const InputButton& button);
-    /// The progress follows over the setting's time, from where it stands.
+    /// The progress follows over the setting's time, from its current value.
     void SwitchAutoAiming(bool enabled);
     /// For weapons that move the progress themselves. Anything above 0 is aiming.
     void SetAimingProgress(float progress);

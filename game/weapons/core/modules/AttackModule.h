@@ -10,7 +10,7 @@
 
 class AttackModule : public WeaponModule {
 public:
-    /// Every attack of the process counts it up. It names the projectile on the network; 0 is never used.
+    /// Incremented by every attack in the process. Identifies the projectile on the network; never 0.
     static uint32_t LastAttackIndex();
 
     void Attack() { Attack(LookDirection()); }
@@ -23,7 +23,7 @@ public:
     // Looked up for each attack, since the view and the model can change during a match.
     engine::SceneObject& CameraRayPoint() const;
     engine::Vector3 LookDirection() const { return CameraRayPoint().Forward(); }
-    /// From where the target must be in sight: the camera in first person, the body in third.
+    /// The origin of line-of-sight checks: the camera in first person, the body in third.
     engine::SceneObject& FinalRayPont() const;
     engine::SceneObject& WeaponSpawnPoint() const;
 

@@ -1,4 +1,4 @@
-// Attack modules whose shots take their time. Each projectile is tracked on the network under its attack index.
+// Attack modules that launch projectiles. Each projectile is tracked on the network under its attack index.
 #pragma once
 
 #include "game/base/inhouse/TimerOld.h"

@@ -1,4 +1,4 @@
-// Attack modules whose shots arrive at once.
+// Hit-scan attack modules.
 #pragma once
 
 #include "game/weapons/core/modules/AttackModule.h"

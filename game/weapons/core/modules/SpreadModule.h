@@ -1,4 +1,4 @@
-// How far shots stray from the crosshair, which shows it.
+// Shot spread, which the crosshair displays.
 #pragma once
 
 #include "engine/math/Vector.h"
@@ -13,9 +13,9 @@ public:
     float Spread() const { return _wSpread.value * _spreadMultiplierExternal * _spreadMultiplierInternal; }
     engine::Vector3 GetDirection(const engine::Vector3& startDirection) const;
 
-    /// From how the player moves.
+    /// The factor from the player's movement.
     void SetSpreadMultiplierExternal(float multiplier) { Set(_spreadMultiplierExternal, multiplier); }
-    /// From how far the weapon is aimed.
+    /// The factor from the aiming progress.
     void SetSpreadMultiplierInternal(float multiplier) { Set(_spreadMultiplierInternal, multiplier); }
 
 private:

@@ -14,9 +14,9 @@ public:
     /// 0 casts a ray.
     void SetRadius(float radius) { _radius = std::abs(radius); }
     void SetGravity(float gravity) { _gravity = std::abs(gravity); }
-    /// The share of its speed that is left after a contact.
+    /// The fraction of its speed that is left after a contact.
     void SetBounciness(float bounciness) { _bounciness = std::clamp(bounciness, 0.f, 1.f); }
-    /// Without one it meets hit boxes and the solid world.
+    /// By default it hits hit boxes and the solid world.
     void SetLayerMask(engine::LayerMask mask) { _layerMask = mask; }
 
     /// Keeps the object where the flight is drawn, facing along it.

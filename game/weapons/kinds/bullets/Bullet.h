@@ -1,5 +1,5 @@
-// What the local player's weapons launch: a pooled object that holds the attack of its shot, tells the server what
-// happens to it, and goes back when its effect or its time is over.
+// What the local player's weapons launch: a pooled object that holds the attack of its shot, reports its events to the
+// server, and returns to the pool when its effect or its time is over.
 #pragma once
 
 #include "engine/draw/Color.h"
@@ -18,7 +18,7 @@ namespace WeaponSpace {
 /// Bullets whose damage falls with the distance.
 class IDamageFalloffHandler {
 public:
-    /// Null stands for full damage at any distance.
+    /// Null means full damage at any distance.
     void SetDamageFalloff(const WSettings::DamageFalloff* falloff) {
         SetDamageFalloffCurve((falloff ? *falloff : WSettings::DamageFalloff{}).damageFalloffCurve);
     }
@@ -52,10 +52,10 @@ public:
     void EnableNetworkTracking(uint32_t index);
     /// Reports an event, whose meaning is up to the kind of bullet.
     void SendToServer(std::vector<engine::Vector3> vectors);
-    /// For those who join later.
+    /// For late joiners.
     virtual RoomWeaponObjectState CaptureRoomState() const;
 
-    /// It leaves play, and still has its attack.
+    /// Raised as it leaves play, while it still has its attack.
     engine::Event<Bullet&> OnDestroyEvent;
 
     void OnEnable() override { _isReleased = false; }
@@ -106,7 +106,7 @@ private:
 class BulletProjectile : public Bullet, public engine::CollisionListener {
 public:
     void SetForce(float force) { _force = force; }
-    /// The direction's length counts.
+    /// The direction is not normalised: its length matters.
     virtual void Launch(const engine::Vector3& direction);
     void SetFreez(bool frozen) { _rigidbody->SetKinematic(frozen); }
 

@@ -1,4 +1,4 @@
-// A mine: it tumbles until it lies still, fixes itself, arms for others and later for its thrower, and tosses up
+// A mine: it tumbles until it lies still, locks in place, arms for others and later for its thrower, and launches
 // whoever comes near.
 #pragma once
 
@@ -17,7 +17,7 @@ public:
     engine::Ref<TriggerZoneShooter> _triggerZone;
 
     void SetTossPower(float power) { _tossPower = power; }
-    /// It fixes after this long below both speeds.
+    /// It locks in place after this long below both speeds.
     void SetArmingDuration(float seconds) { _armingDuration = seconds; }
     void SetArmingSpeeds(float linear, float angular);
     void SetOwnerActivationDelay(float seconds) { _ownerActivationDelay = std::max(seconds, 0.f); }

@@ -8,7 +8,7 @@ namespace WeaponSpace {
 class Explosive {
 public:
     void SetExplodeRadius(float radius) { _explosionRadius = radius; }
-    /// The share of the blast's damage that the local player takes.
+    /// The fraction of the blast's damage that the local player takes.
     void SetOwnerDamageMultiplier(float multiplier) { _ownerDamageMultiplier = std::max(multiplier, 0.f); }
 
 protected:
@@ -19,7 +19,7 @@ protected:
     HitOverlap Reach(const engine::Vector3& centre) const {
         return Expandings::OverlapHit(centre, _explosionRadius, true, true);
     }
-    /// Takes a share in the attack, since a death can end the bullet that caused it.
+    /// Shares ownership of the attack, since a death can destroy the bullet that caused it.
     void DealBlast(AttackPtr blast, const HitOverlap& reached, const engine::Vector3& from,
                    const engine::Curve& falloff) const {
         if (blast) blast->DealDamage(reached, from, HitType::Normal, falloff, _ownerDamageMultiplier);

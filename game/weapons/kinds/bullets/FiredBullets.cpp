@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace WeaponSpace {
 
-/// The share of its speed with which a dud bounces off.
+/// The fraction of its speed with which a dud bounces off.
 constexpr float dudBounce = 0.1f;
 
 void BulletRPG::OnCreate() {

@@ -1,4 +1,4 @@
-// Shots without flight. The attack module has cast the rays; the bullet deals the damage and shows the way.
+// Shots without flight. The attack module has cast the rays; the bullet deals the damage and shows the tracer.
 #pragma once
 
 #include "game/weapons/kinds/bullets/Bullet.h"

@@ -1,4 +1,4 @@
-// What all firearms share: the magazine, the reload, and the plain way from a pulled trigger to a shot.
+// What all firearms share: the magazine, the reload, and the default trigger-to-shot logic.
 #pragma once
 
 #include "game/weapons/core/BulletSupply.h"
@@ -30,9 +30,9 @@ protected:
     virtual void OnCreateBullet(Bullet& bullet) { OnCreateBulletEvent.Raise(bullet); }
 
     // Shooting
-    /// Fires one cartridge and starts the pause, or asks for a reload. True when it fired.
+    /// Fires one round and starts the cooldown, or requests a reload. True if it fired.
     bool ShootOnce();
-    /// One hit-scan shot in the shot direction, unless the kind knows better.
+    /// One hit-scan shot in the shot direction, unless overridden.
     virtual void MakeAttack() { Fire(ShotDirection()); }
     void Fire(const engine::Vector3& direction);
     /// An empty magazine is reloaded at the end of the draw and of the pause.

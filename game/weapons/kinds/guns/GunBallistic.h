@@ -1,4 +1,4 @@
-// Guns whose projectile leaves after the attack delay and takes its time to arrive.
+// Guns whose projectile leaves after the attack delay and has travel time.
 #pragma once
 
 #include "game/weapons/kinds/guns/Gun.h"

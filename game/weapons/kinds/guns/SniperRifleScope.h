@@ -1,4 +1,4 @@
-// Stands on the sniper rifle's first-person model, and swaps that model for the picture through the scope.
+// Sits on the sniper rifle's first-person model, and swaps that model for the scope overlay.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"

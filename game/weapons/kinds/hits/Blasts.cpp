@@ -1,4 +1,4 @@
-// Who a blast reaches, and how it pushes them.
+// What a blast reaches, and how it pushes them.
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/weapons/kinds/hits/Expandings.h"
@@ -9,7 +9,7 @@ namespace WeaponSpace {
 
 namespace {
 
-/// The share of the radius in which a push has its full force.
+/// The fraction of the radius in which a push has its full force.
 constexpr float fullForceShare = 0.3f;
 
 template <class T>

@@ -14,7 +14,7 @@ struct Masks {
     LayerMask borderBlocked = Layers::Mask({"Player Projectile BorderBlocked"});
     LayerMask projectiles = Layers::Mask({"Player Projectile"}) | borderBlocked;
     LayerMask ground = Layers::Mask({"Default", "Player Border"}) | passThrough;
-    /// No weapon takes notice of these.
+    /// Weapons ignore these layers.
     LayerMask unseen = Layers::Mask({"Ignore Weapons And Player", "Player Border", "Player Screen Overlay"});
 };
 

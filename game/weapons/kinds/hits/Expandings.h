@@ -11,7 +11,7 @@ public:
     using LayerMask = engine::LayerMask;
     using Vector3 = engine::Vector3;
 
-    // Worked out at the first use, so the layers must have their names by then.
+    // Computed on first use, so the layers must have their names by then.
     static LayerMask HitMask();
     static LayerMask PlayerMask();
     static LayerMask PlayerIgnoreMask();       ///< all that the local player's weapons reach
@@ -47,7 +47,7 @@ public:
                                                                  LayerMask mask = engine::Layers::All);
     static std::vector<engine::Ref<HitBox>> OverlapHitBoxes(const Vector3& point, float radius, LayerMask mask);
 
-    /// Away from the point and a little up. The local player keeps the own motion, whatever isOverrideForce says.
+    /// Away from the point and a little up. The local player keeps their own motion, regardless of isOverrideForce.
     static void KnockBackFromPoint(const HitOverlap& hit, const Vector3& point, float force, float radius,
                                    bool isOverrideForce, bool reduceForceByDistance);
     static void KnockBackInDirection(const HitOverlap& hit, const Vector3& point, const Vector3& direction, float force,

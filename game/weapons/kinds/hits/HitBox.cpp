@@ -40,7 +40,7 @@ void HitBoxesOwner::SetActiveHitboxes(bool active) {
 }
 
 bool HitBoxesOwner::Hit(const AttackResult& result) {
-    // Asked first: a hit that kills switches the body off, and counts all the same.
+    // Checked first: a killing hit deactivates the body, but still counts.
     if (!_isActive) return false;
     OnAttackedEvent.Raise(result);
     return true;

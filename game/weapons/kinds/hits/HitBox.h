@@ -5,13 +5,13 @@
 #include "engine/scene/SceneObject.h"
 #include "game/weapons/core/Attack.h"
 
-/// Stands on the object of a collider of the layer "Hit Box", anywhere below its owner, usually under a bone.
+/// Goes on the object of a collider of the layer "Hit Box", anywhere below its owner, usually under a bone.
 class HitBox : public engine::Component {
 public:
     // Set by the scene
     WeaponSpace::HitType type = WeaponSpace::HitType::Normal;
 
-    /// None when the collider is no hit box.
+    /// Null if the collider is not a hit box.
     static engine::Ref<HitBox> Of(const engine::Ref<engine::Collider>& collider);
 
     engine::Ref<HitBoxesOwner> Owner() const { return _owner; }
@@ -31,7 +31,7 @@ private:
 
 class HitBoxesOwner : public engine::Component {
 public:
-    /// Hits count only while it is; a dead or immortal body keeps its colliders.
+    /// Hits count only while active; a dead or immortal body keeps its colliders.
     bool IsActive() const { return _isActive; }
     void SetActive(bool active) { _isActive = active; }
     void SetActiveHitboxes(bool active);

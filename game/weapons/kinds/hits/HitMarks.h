@@ -1,5 +1,5 @@
-// What shots leave on the world. A mark looks into its surface, lies a little in front of it so that it doesn't
-// flicker, and fades in the last fifth of its life.
+// Impact decals. A mark faces into its surface, lies a little in front of it so that it doesn't flicker, and fades in
+// the last fifth of its life.
 #pragma once
 
 #include "engine/draw/Gradient.h"
@@ -37,7 +37,7 @@ protected:
 class HitMarkStandard : public HitMark, public IPoolable {
 public:
     // Set by the scene
-    engine::Curve _blinkCurve;  ///< from the progress of the glow to a place in the gradient
+    engine::Curve _blinkCurve;  ///< maps the glow's progress to a gradient position
     engine::Gradient _gradient;
     float _blinkTime = 1;
 

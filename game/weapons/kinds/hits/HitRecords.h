@@ -1,4 +1,4 @@
-// What rays and blasts found, on its way from the attack modules to bullets and their views.
+// Ray and blast results, passed from the attack modules to bullets and their views.
 #pragma once
 
 #include "engine/physics/Physics.h"
@@ -33,7 +33,7 @@ struct HitScanVisualInfo {
     engine::Vector3 startPoint{0};
     engine::Vector3 endPoint{0};
     engine::Vector3 normal{0};  ///< zero when nothing was hit
-    bool isUnit = false;        ///< it ended on something that is no static world
+    bool isUnit = false;        ///< it hit something other than static geometry
 
     static HitScanVisualInfo From(const engine::Vector3& start, const engine::RaycastHit& hit);
 };

@@ -13,7 +13,7 @@ public:
     /// Nothing unless ready.
     void Activate();
     void SetReady(bool isReady);
-    /// A cooldown under way never ends.
+    /// A running cooldown then never finishes.
     void Dispose() { _timer.Dispose(); }
 
     bool IsReady() const { return _isReady; }

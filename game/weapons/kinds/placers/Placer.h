@@ -1,4 +1,4 @@
-// A weapon that keeps something of its own standing in the world, under an index that a networked room confirms.
+// A weapon that keeps a placed object in the world, under an index that a networked room confirms.
 #pragma once
 
 #include "game/weapons/core/WeaponOwner.h"

@@ -30,7 +30,7 @@ Task<> FlameZone::Burning(CancellationToken token) {
 
 void FlameZone::DamageTick() const {
     const AttackResult result = _attack->Result(false, DamageType::Default);
-    // Copies: who dies of it leaves the area.
+    // Copies: anyone killed leaves the area.
     const auto players = _triggerZoneGroup.InsideOwners();
     const auto bodies = _triggerZoneGroup.InsideHitBoxesOwners();
     for (const auto& player : players) {

@@ -1,4 +1,5 @@
-// The fire of the local player's molotov: its fragments as one area, which hurts who is inside until it has burnt out.
+// The fire of the local player's molotov: its fragments as one area, which damages anyone inside until it has burnt
+// out.
 #pragma once
 
 #include "game/base/inhouse/Timer.h"
@@ -13,7 +14,7 @@ public:
 
     float tickTime = 0;  ///< game seconds between two hits
 
-    /// For so many real seconds.
+    /// Burns for `time` real seconds.
     void Play(WeaponSpace::AttackPtr attack, float time);
     /// Released at once unless the zone burns.
     void AddFragment(FlameFragment& fragment);

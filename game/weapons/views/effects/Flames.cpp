@@ -43,7 +43,7 @@ void FlameBlob::Hit(const RaycastHit& hit) {
     }
     if (_reflectCount >= _maxReflectCount) return Release();
     ++_reflectCount;
-    // The contact has taken the flight's velocity: it is the one of the arrival that is thrown back.
+    // The contact has changed the flight's velocity, so reflect the incoming one.
     const Vector3 reflected = Reflect(_ballistic.OldVelocity(), hit.normal);
     _ballistic.Launch(_ballistic.PositionPhysics(), Normalized(reflected) + hit.normal,
                       Length(reflected) + Random::Shared().Range(0.f, _speed / 2));

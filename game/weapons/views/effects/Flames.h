@@ -38,7 +38,7 @@ private:
     bool _released = false;
 };
 
-/// Of the local player's bottle: it burns who stands in it.
+/// From the local player's bottle: burns anyone standing in it.
 class FlameFragment : public FlameBlob {
 public:
     // Set by the scene
@@ -57,7 +57,7 @@ private:
     void OnSettled() override;
 };
 
-/// Of another player's bottle: only seen.
+/// From another player's bottle: visual only.
 class FlameFragmentRemote : public FlameBlob {
 public:
     /// rotation is in Euler degrees; state is (1 while it flies, bounces so far, seconds of flight left).

@@ -20,7 +20,7 @@ public:
     AudioPlayer::AudioClipSetting _soundShowSetting;
     AudioPlayer::AudioClipSetting _teleportingSetting;
 
-    /// The same on every client: under it the others hear of a teleport.
+    /// The same on every client; identifies the portal in teleport messages.
     void SetNetworkIndex(int index);
     /// Null leaves the current one.
     void SetImage(engine::SpriteRef sprite);

@@ -46,7 +46,7 @@ void SmokeZone::Show() {
         Reset();
         return Complete();
     }
-    // Colliders and meshes can't be without size.
+    // Colliders and meshes can't have zero scale.
     const Vector3 scale(std::max(_radius * std::min(_age / growthTime, 1.f), 0.01f));
     if (scale != Object().LocalScale()) Object().SetLocalScale(scale);
     if (density < 1) SetSmokeDensity(density);

@@ -14,9 +14,9 @@ public:
     engine::Ref<TriggerZoneShooter> _triggerZone;
     std::vector<engine::Ref<engine::Renderer>> _renderers;
 
-    /// The curve leads from closeness (0 at the edge, 1 at the centre) to the density on the screen.
+    /// The curve maps closeness (0 at the edge, 1 at the centre) to the density on the screen.
     void SetValues(float radius, float time, const engine::Curve& densityCurve);
-    /// With these seconds since the burst already gone.
+    /// Starts `elapsed` seconds after the burst.
     void Play(float elapsed);
     void Complete() { OnComplete.Raise(); }
     void Reset();

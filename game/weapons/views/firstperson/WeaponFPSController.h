@@ -1,4 +1,4 @@
-// The local player's weapon models in the first-person view. It tells the one that is shown how the player moves.
+// The local player's weapon models in the first-person view. Passes the player's movement to the visible one.
 #pragma once
 
 #include "game/weapons/core/models/WeaponModelController.h"
@@ -13,7 +13,7 @@ public:
     engine::Ref<engine::SceneObject> _weaponContainer;
     engine::Ref<OwnerController> _ownerController;
     engine::Ref<CameraWeaponAnimationRotation> _cameraWeaponAnimationRotation;
-    float _moveSpeedMultiplier = 0.3f;  ///< from the player's speed to that of the walking animation
+    float _moveSpeedMultiplier = 0.3f;  ///< converts player speed to walk animation speed
 
     engine::Ref<WeaponModel> CreateWeapon(const WeaponId& id) override;
     void Init(Weapon& weapon) override;

@@ -37,7 +37,7 @@ void WeaponModelFPS::OnEnable() {
     _animator->SetBool("IsMove", _isMove);
 }
 
-// A reset cancels what the weapon was doing without a word, and the hands would stay in the middle of it.
+// A reset cancels what the weapon was doing without an event, and the hands would stay in the middle of it.
 void WeaponModelFPS::Restart() {
     if (!IsAnimated()) return;
     _animator->Rebind();

@@ -11,7 +11,7 @@ class WeaponOwner;
 
 class WeaponModelFPS : public WeaponModel {
 public:
-    /// A part, such as a visible cartridge, that is shown while at least so much is left.
+    /// A part, such as a visible cartridge, that is shown while at least this much ammunition is left.
     struct AmmoData {
         engine::Ref<engine::SceneObject> obj;
         int minAmount = 0;
@@ -45,7 +45,7 @@ public:
 
 protected:
     virtual void ChangeAmmo(const Ammo& ammo);
-    /// The weapon as the kind that the model was made for. Null, with a line in the log, when it is another.
+    /// Casts the weapon to the model's expected kind. Logs and returns null on a mismatch.
     template <class Kind>
     Kind* Expect(Weapon& weapon) const {
         auto* expected = dynamic_cast<Kind*>(&weapon);
@@ -55,7 +55,7 @@ protected:
     /// Null for a weapon without ammunition.
     const Ammo* CurrentAmmo() const;
 
-    // Ways to follow the weapon, which end with the model
+    // Weapon event bindings, which end with the model
     void TriggerOn(engine::Event<>& event, const char* trigger);
     void WriteOn(engine::Event<bool>& event, const char* flag);
     void FollowPreparing(WeaponOwner& weapon);

@@ -1,4 +1,4 @@
-// The pooled objects that somebody has taken and that have not gone back yet, to be released together.
+// Pooled objects currently in use, tracked so they can be released together.
 #pragma once
 
 #include "game/weapons/views/pools/Pool.h"

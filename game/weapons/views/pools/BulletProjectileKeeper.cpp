@@ -17,7 +17,7 @@ bool IsConnected() {
     return room && room->Manager()->IsConnectedClient();
 }
 
-/// Nothing that a late joiner would see differs. What moves, and what has flames, always does.
+/// True if a late joiner would see no difference. Moving or burning objects always differ.
 bool IsUnchanged(const RoomWeaponObjectState& last, const RoomWeaponObjectState& now) {
     return !last.moving && !now.moving && last.extra.empty() && now.extra.empty() &&
            last.modelVisible == now.modelVisible && (last.remainingLifetime < 0) == (now.remainingLifetime < 0) &&

@@ -39,7 +39,7 @@ public:
     void SendToServer(uint32_t attackIndex, const std::vector<engine::Vector3>& vectorData, uint32_t eventVersion);
     /// Only those that have changed.
     void SendRoomSnapshots(NetworkRoom& room);
-    /// The server has removed the object, so it isn't told.
+    /// The server has removed the object, so it isn't notified.
     void ReleaseOwnerRoomBullet(uint32_t index, NetworkRoom& room, uint32_t epoch);
 
     // Other players' bullets

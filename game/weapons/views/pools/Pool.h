@@ -1,5 +1,5 @@
-// Objects that are needed many times a second go back to a pool and are handed out again. The maximum size bounds only
-// the idle ones; weapons add their share to it while they exist.
+// Pools for frequently spawned objects. The maximum size bounds only the idle ones; weapons add their share to it while
+// they exist.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -50,7 +50,7 @@ private:
     std::optional<double> _clearAt;
 };
 
-/// A share of a pool's maximum size, given back when this goes.
+/// A share of a pool's maximum size, returned on destruction.
 class PoolReservation {
 public:
     PoolReservation() = default;
@@ -87,7 +87,7 @@ public:
     int Count() const { return _objects->Count(); }
     int MaxSize() const { return _objects->MaxSize(); }
     void ChangeMaxSize(int count) const { _objects->ChangeMaxSize(count); }
-    /// ChangeMaxSize that is undone when the result goes.
+    /// A ChangeMaxSize that is undone when the result is destroyed.
     [[nodiscard]] PoolReservation Reserve(int capacity) const { return {_objects, capacity}; }
 
 private:

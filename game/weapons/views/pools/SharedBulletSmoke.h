@@ -1,5 +1,5 @@
-// Draws the particles of many like effects at once. They simulate as ever but draw nothing themselves; each frame their
-// particles are copied into one display.
+// Draws the particles of many similar effects at once. They simulate as usual but draw nothing themselves; each frame
+// their particles are copied into one display.
 #pragma once
 
 #include "engine/render/ParticleSystem.h"

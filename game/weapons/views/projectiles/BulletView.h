@@ -1,5 +1,5 @@
-// What is seen and heard of a projectile, the local player's or a replica. A view is a child of its projectile, which
-// tells it what happened and goes back to its pool when the view completes. It deals no damage and sends nothing.
+// A projectile's visuals and sounds, the local player's or a replica. A view is a child of its projectile, which tells
+// it what happened and goes back to its pool when the view completes. It deals no damage and sends nothing.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -22,7 +22,7 @@ public:
     /// As it was before the launch.
     virtual void Reset();
 
-    /// May come more than once.
+    /// May fire more than once.
     engine::Event<> OnComplete;
 
     void OnEnable() override;

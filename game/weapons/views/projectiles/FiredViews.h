@@ -60,7 +60,7 @@ public:
     Sound _soundHit;
 
     void Hit(const engine::RaycastHit& hit);
-    /// For a player who joins later: silent, and without completion.
+    /// For late joiners: silent, and never completes.
     void RestoreRoomImpact(const engine::Vector3& position);
 };
 
@@ -99,7 +99,7 @@ public:
 
     /// A dud tumbles away with this velocity.
     void SetActiveRagdoll(bool enabled, const engine::Vector3& impulse);
-    /// Position, Euler angles, velocity and angular velocity of a dud; empty for a rocket that is none.
+    /// Position, Euler angles, velocity and angular velocity of a dud; empty for a live rocket.
     std::vector<engine::Vector3> CaptureRoomRagdoll() const;
     void RestoreRoomRagdoll(std::span<const engine::Vector3> data);
 

@@ -1,4 +1,4 @@
-// A projectile for the eye alone: flies straight on, with an effect where it starts and one where it hits.
+// A purely visual projectile: flies straight on, with an effect where it starts and one where it hits.
 #pragma once
 
 #include "engine/physics/Collision.h"

@@ -75,7 +75,7 @@ public:
 
     void SetValues(float radius, float time, const engine::Curve& densityCurve);
     void PlaySmoke();
-    /// For a player who joins later: silent, and with these seconds already gone.
+    /// For late joiners: silent, and starts `elapsed` seconds in.
     void RestoreSmoke(float elapsed);
     void Reset() override;
 

@@ -1,4 +1,4 @@
-// The traces of hit-scan shots: the damage is already dealt, and a fast streak shows the way to it.
+// The traces of hit-scan shots: the damage is already dealt, and a fast tracer flies to the hit.
 #pragma once
 
 #include "game/base/inhouse/MinMax.h"
@@ -15,7 +15,7 @@ public:
     float _speed = 300;
     float _dieDelay = 1;  ///< from the hit to completion
 
-    /// From where the view stands to a hit that is known.
+    /// From the view's position to a known hit.
     void Launch(const HitScanVisualInfo& hit);
     /// Along a unit vector, until it meets something or its owner releases it.
     void Launch(const engine::Vector3& direction);

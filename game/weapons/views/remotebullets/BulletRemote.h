@@ -1,5 +1,5 @@
-// The replica of another player's projectile. It only shows: the owner's bullet decides what happens, and its events
-// arrive through the room or the bullet registry. It comes from a pool and goes back when it has ended.
+// The replica of another player's projectile. It is visual only: the owner's bullet decides what happens, and its
+// events arrive through the room or the bullet registry. It comes from a pool and goes back when it has ended.
 #pragma once
 
 #include "engine/physics/Collision.h"
@@ -43,7 +43,7 @@ public:
     void Release();
     bool IsReleased() const { return _isReleased; }
 
-    /// An event of the owner's bullet. It comes from a peer, so its length proves nothing.
+    /// An event of the owner's bullet. It comes from a peer, so its length must be checked.
     virtual void ReceiveFromServer(Vectors) {}
     /// An event from before this client saw the object.
     virtual void RestoreRoomEvent(Vectors data, double /*eventTime*/) { ReceiveFromServer(data); }
@@ -112,7 +112,7 @@ protected:
     void SetFreez(bool enabled) { _rigidbody->SetKinematic(enabled); }
     /// Where the owner's bullet had its event.
     void StopAt(const engine::Vector3& position);
-    /// For kinds that restore the event in a way of their own.
+    /// For kinds that restore the event themselves.
     void RestoreWithoutEvent(RoomWeaponObjectState state);
     void Reset() override;
 

@@ -119,7 +119,7 @@ FlameFragmentRemote& BulletMolotovRemote::AddFlame() {
 
 void BulletMolotovRemote::ReceiveFromServer(Vectors vectorData) {
     if (vectorData.empty()) return Release();
-    _roomFlames.ReleaseAll();  // a bottle bursts once, however often a peer says so
+    _roomFlames.ReleaseAll();  // a bottle bursts once, however often a peer sends the event
     StopAt(vectorData[0]);
     _view->Explode();
     SetRoomLifetime(_flameSettings.burningTime);

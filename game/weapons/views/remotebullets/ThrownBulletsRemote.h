@@ -28,7 +28,7 @@ private:
     void Hit() override { _view->PlayHit(); }
 };
 
-/// Blinds only when it goes off now: who joins later just sees the rest of the flash.
+/// Blinds only when it goes off now: late joiners just see the rest of the flash.
 class BulletFlashGrenadeRemote : public ThrownBulletRemote<BulletFlashGrenadeView> {
 public:
     void Configure(const WeaponData& data) override;
@@ -42,7 +42,7 @@ private:
     engine::Curve _blindingIntensityCurve;
 };
 
-/// Who joins later sees the cloud at the stage that it has reached.
+/// Late joiners see the cloud at its current stage.
 class BulletSmokeGrenadeRemote : public ThrownBulletRemote<BulletSmokeGrenadeView> {
 public:
     void Configure(const WeaponData& data) override;
@@ -83,7 +83,7 @@ public:
     engine::Ref<BulletMolotovView> _view;
 
     void Init(const FlameSettings& settings, Pool<FlameFragmentRemote> pool);
-    /// After the place come the directions of the flames.
+    /// The position is followed by the flames' directions.
     void ReceiveFromServer(Vectors vectorData) override;
     void RestoreRoomState(const RoomWeaponObjectState& state) override;
 

@@ -59,7 +59,7 @@ void MinigunRemote::OnUpdate() {
 void MinigunRemote::Sound(AudioWarmingUpState state) {
     if (state == std::exchange(_audioWarmingUpState, state)) return;
     _audioWarmingUp->Stop();
-    // After a reversal the opposite sound goes on from the matching point.
+    // After a reversal the opposite sound continues from the matching point.
     switch (state) {
         case AudioWarmingUpState::CooledDown: return;
         case AudioWarmingUpState::HeatingUp: return Play("WarmingUpStart", false, _warmingUpProgress);

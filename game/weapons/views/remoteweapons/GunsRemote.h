@@ -1,4 +1,4 @@
-// Other players' guns whose shots arrive at once. Their traces start at the muzzle as it is seen here.
+// Other players' guns with hit-scan shots. Their traces start at the muzzle as it is seen here.
 #pragma once
 
 #include "game/audio/AudioSourceProxy.h"

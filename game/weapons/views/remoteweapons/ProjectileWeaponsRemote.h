@@ -18,7 +18,7 @@ protected:
     virtual void Launch(BulletRemote& bullet, const engine::Vector3& vector) { bullet.Launch({&vector, 1}); }
 };
 
-// Their bullets take all that sets them apart from the weapon's record.
+// Their bullets differ only by the weapon's record.
 using GrenadeLauncherRemote = ProjectileWeaponRemote;
 using FreezeRayRemote = ProjectileWeaponRemote;
 using ExplosiveGrenadeRemote = ProjectileWeaponRemote;
@@ -56,7 +56,7 @@ private:
     Pool<FlameFragmentRemote> _flameFragmentPool;
 };
 
-/// Its mines would lie there for ever, so they go with it.
+/// Its mines never expire, so they are destroyed with it.
 class SubspaceTripmineRemote : public ProjectileWeaponRemote {
 public:
     void OnDestroy() override;

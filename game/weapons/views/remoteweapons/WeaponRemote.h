@@ -15,7 +15,7 @@ public:
     void Show() override;
     void Hide() override;
 
-    /// The vectors are those that the owner's kind of weapon sends, in the numbers that the server lets pass.
+    /// The vectors are those sent by the owner's kind of weapon; the server has validated their count.
     virtual void Attack(int32_t /*attackId*/, const Attacker& /*attackKey*/, Vectors) { OnAttackEvent.Raise(); }
     /// Only the model's shot: the projectile comes as an object of the room.
     void PlayRoomAttack() { OnAttackEvent.Raise(); }
@@ -34,14 +34,14 @@ protected:
     void ApplyProjectileSkin(engine::Component& target);
 };
 
-/// One that launches bullets. It has a share in their pool while it exists.
+/// One that launches bullets. It reserves space in their pool while it exists.
 class LaunchingWeaponRemote : public WeaponRemote {
 public:
     void Init(WeaponKey key, std::shared_ptr<WeaponData> data) override;
     void OnDestroy() override { _reservations.clear(); }
 
 protected:
-    /// With this weapon's numbers, ready for its launch. Only bullets with a key can be found by later events.
+    /// With this weapon's stats, ready for its launch. Only bullets with a key can be found by later events.
     template <class Bullet = BulletRemote>
     Bullet& GetBullet(const engine::Vector3& position, const Attacker& key = {},
                       const engine::Quaternion& rotation = engine::Identity) {

@@ -26,6 +26,6 @@ private:
     engine::Ref<WeaponModel> _model;
     engine::Ref<Weapon> _weapon;
     bool _attacking = false;
-    double _attackUntil = 0;  ///< a replica only tells of a swing's beginning
+    double _attackUntil = 0;  ///< a replica only reports the start of a swing
     float _phase = 0;
 };
