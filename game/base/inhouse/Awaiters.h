@@ -11,6 +11,7 @@ struct AsyncTimer {
 struct EventAwaiter {
     /// Completes on the event's next raise; the awaiter resumes inside that raise. Cancelling ends it immediately.
     template <class... Args>
+    // NOLINTNEXTLINE(*-coroutine-parameters): the event is used only before the first suspension
     static engine::Task<> AwaitOnce(engine::Event<Args...>& event, engine::CancellationToken token = {}) {
         token.ThrowIfCancelled();
         // Only the handlers own the source: destroying the event and the token also destroys the awaiter.

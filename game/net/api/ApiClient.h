@@ -31,10 +31,11 @@ public:
     engine::Task<ApiResult<T>> SendAsync(ApiCall call, engine::CancellationToken cancellation = {}) {
         std::string endpoint = fmt::format("{} {}", call.endpoint.method, call.endpoint.path);
         Answer answer = co_await Exchange(std::move(call), std::move(cancellation));
+        const std::string body = std::move(answer.body);
         ApiResult<T> result{std::move(answer)};
         if (!result.IsOk()) co_return result;
         try {
-            result.value = Contracts::ContractJson::Deserialize<T>(answer.body);
+            result.value = Contracts::ContractJson::Deserialize<T>(body);
         } catch (const engine::JsonError& error) {
             engine::Log::Warning("[ApiClient] Unreadable answer of {} (request {}): {}", endpoint, result.requestId,
                                  error.what());
