@@ -12,19 +12,46 @@ using namespace EffectPictures;
 
 namespace Effects {
 
-/// Billows around a sphere, a little less than 1 in radius.
+struct Ball {
+    Vector3 center;
+    float size;
+};
+
+/// Leaves out the triangles that lie within another ball, which are most of them.
+static MeshRef SkinOf(const std::vector<Ball>& balls) {
+    MeshBuilder builder("Cloud");
+    const Mesh& sphere = *Shapes::Sphere();
+    for (const Ball& ball : balls) {
+        const auto isBuried = [&](size_t triangle) {
+            return std::ranges::any_of(balls, [&](const Ball& other) {
+                return std::ranges::all_of(std::span(sphere.indices).subspan(triangle, 3), [&](uint32_t corner) {
+                    const Vector3 place = ball.center + sphere.vertices[corner].position * ball.size;
+                    return Distance(place, other.center) < other.size * 0.48f;  // its flat faces lie below 0.5
+                });
+            });
+        };
+        Mesh skin = sphere;
+        skin.indices.clear();
+        for (size_t first = 0; first < sphere.indices.size(); first += 3) {
+            if (!isBuried(first)) std::ranges::copy_n(&sphere.indices[first], 3, std::back_inserter(skin.indices));
+        }
+        builder.Add(skin, ball.center, Vector3(ball.size));
+    }
+    return builder.Build();
+}
+
+/// Billows around a ball, a little less than 1 in radius.
 static MeshRef CloudMesh() {
     static const auto& mesh = *new MeshRef([] {
-        MeshBuilder cloud("Cloud");
-        cloud.Add(*Shapes::Sphere(), Zero, Vector3(1.5f));
+        std::vector<Ball> balls{{Zero, 1.5f}};
         Random chance(7);
         constexpr int billows = 34;
         for (int i = 0; i < billows; ++i) {
             const float y = 1 - 2 * (i + 0.5f) / billows, around = std::sqrt(1 - y * y), angle = i * 2.4f;
             const Vector3 way(std::cos(angle) * around, y, std::sin(angle) * around);
-            cloud.Add(*Shapes::Sphere(), way * chance.Range(0.56f, 0.66f), Vector3(chance.Range(0.45f, 0.62f)));
+            balls.push_back({way * chance.Range(0.56f, 0.66f), chance.Range(0.45f, 0.62f)});
         }
-        return cloud.Build();
+        return SkinOf(balls);
     }());
     return mesh;
 }

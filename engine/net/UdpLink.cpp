@@ -28,11 +28,14 @@ using std::chrono::milliseconds;
 
 constexpr size_t maxPeers = 4095;
 constexpr int socketBuffer = 4 << 20;
-constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< in flight to one peer at most
-constexpr milliseconds servicePeriod{10};          ///< for resends and timeouts; incoming packets are read at once
-constexpr uint32_t onPurpose = 1;                  ///< sent with a deliberate disconnect; a timeout has 0
+constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< may be on their way to a peer at once
+constexpr milliseconds servicePeriod{10};          ///< for resends and timeouts
+constexpr uint32_t onPurpose = 1;                  ///< travels with a disconnect; a time-out has 0
 
-// A connect takes a peer slot before the handshake has proved that its sender is real.
+// Each round of ENet walks all peer slots, so a busy host lets packets gather between rounds: 8 ms with 1000 peers.
+constexpr std::chrono::microseconds pausePerPeer{8};
+
+// A connect takes one of the peers' slots before it has shown that anybody is behind it.
 constexpr int maxHandshakesPerAddress = 256;
 constexpr uint32_t handshakeMs = 3000;
 constexpr uint32_t sweepPeriodMs = 250;
@@ -76,7 +79,7 @@ struct UdpPeer {
 class UdpHost : public std::enable_shared_from_this<UdpHost> {
 public:
     UdpHost(asio::io_context& io, const SocketSettings& settings)
-        : _settings(settings), _socket(io), _timer(io), _attempt(io) {}
+        : _settings(settings), _socket(io), _timer(io), _pause(io), _attempt(io) {}
 
     uint16_t Open(const ENetAddress* address, size_t peers) {
         static const bool isReady = enet_initialize() == 0;
@@ -101,6 +104,7 @@ public:
         _host = nullptr;
         _socket.close();
         _timer.cancel();
+        _pause.cancel();
         _attempt.cancel();
     }
 
@@ -153,7 +157,10 @@ private:
             if (!self->_host) return;
             if (error) return self->Put({TransportEvent::Failed});
             self->Serve();
-            self->WaitForPackets();
+            self->_pause.expires_after(pausePerPeer * self->_peers.size());
+            self->_pause.async_wait([self](auto) {
+                if (self->_host) self->WaitForPackets();
+            });
         });
     }
 
@@ -263,6 +270,7 @@ private:
     HandshakeGuard _handshakes;
     asio::posix::stream_descriptor _socket;  ///< signals incoming packets
     asio::steady_timer _timer;
+    asio::steady_timer _pause;
     asio::steady_timer _attempt;
     ENetHost* _host = nullptr;  ///< while it is open
     std::unordered_map<ConnectionId, UdpPeer> _peers;

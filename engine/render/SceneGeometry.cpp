@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-/// A mesh below this fraction of the view's height counts as small.
-constexpr float smallShare = 0.07f;
+/// What takes less than this share of the picture's height is small, what takes more than that is large.
+constexpr float smallShare = 0.07f, largeShare = 0.25f;
 
 /// Squares the colour into linear space.
 Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
@@ -89,8 +89,9 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
-    bool isSmall = radius < view.HalfSizeAt(Distance(middle, view.position)).y * smallShare;
-    Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, {}};
+    const float halfHeight = view.HalfSizeAt(Distance(middle, view.position)).y;
+    const bool isSmall = radius<halfHeight * smallShare, isLarge = radius> halfHeight * largeShare;
+    Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, isLarge, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
     for (int i = 0; i < 3; ++i) solid.instance.rows[i] = {x[i], y[i], z[i], position[i]};

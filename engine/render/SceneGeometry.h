@@ -36,6 +36,7 @@ struct Solid {
     Look look;
     bool isSeen;  ///< by the camera; a culled mesh may still cast a visible shadow
     bool castsShadow;
+    bool isLarge;  ///< in the picture, so that it may hide much
     SolidInstance instance;
 };
 

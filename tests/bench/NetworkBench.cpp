@@ -4,7 +4,7 @@
 #include "engine/net/NetworkStream.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/scene/Scenes.h"
-#include "tests/bench/Swarm.h"
+#include "tests/bench/support/Swarm.h"
 
 #include <benchmark/benchmark.h>
 #include <enet/enet.h>
@@ -175,15 +175,22 @@ void PositionVariables(benchmark::State& state) {
 }
 BENCHMARK(PositionVariables)->Unit(benchmark::kMicrosecond);
 
+struct MovingBot : test::Bot {
+    uint32_t object = 0;
+
+    void OnSpawn(const Spawn& spawn) override {
+        if (spawn.owner == id) object = spawn.object;
+    }
+    void Act(int tick) override {
+        if (object) Change(object, 0, Vector3(tick, 0, 0));
+    }
+};
+
 void HundredRooms(benchmark::State& state) {
     NetworkConfig config;
     config.playerTemplate = &moverTemplate;
-    test::Swarm swarm{
-        .size = players,
-        .configHash = config.Hash(),
-        .connectionData = [](int) { return Bytes(); },
-        .onOwnObject = [](auto&, bool) { return true; },
-        .writePlace = [](NetworkSerializer& wire, auto&, float seconds) { wire.Write(Vector3(seconds, 0, 0)); }};
+    test::Swarm swarm{.configHash = config.Hash()};
+    for (int i = 0; i < players; ++i) swarm.bots.push_back(std::make_shared<MovingBot>());
     test::ChildProcess clients([&](test::LinePipe& test) { return swarm.Run(test); });
     auto sockets = std::make_unique<SocketTransport>();
     SocketTransport& transport = *sockets;

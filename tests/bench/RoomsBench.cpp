@@ -1,19 +1,23 @@
-// The game server at work: a hundred lobbies, in each of which ten players walk. What counts is that every tick fits
-// into its 33 milliseconds on one core.
+// The game server on one core, with a hundred rooms of ten players. What counts is the processor time of the whole
+// process for each tick, beside that of ENet alone when it relays the same players' packets.
+#include "content/Content.h"
+#include "content/DataFiles.h"
 #include "content/match/GameNetwork.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/text/TimeText.h"
+#include "game/match/modes/GameSettings.h"
 #include "game/match/players/MultiplayerManager.h"
-#include "game/match/players/PlayerMotionData.h"
 #include "game/match/rooms/RoomManager.h"
 #include "game/match/server/GameServer.h"
-#include "tests/bench/Swarm.h"
+#include "tests/bench/support/Bots.h"
 
 #include <benchmark/benchmark.h>
+#include <enet/enet.h>
 
 #include <sched.h>
 #include <sstream>
+#include <thread>
 
 using namespace engine;
 using namespace Project;
@@ -25,43 +29,36 @@ using Clock = std::chrono::steady_clock;
 
 constexpr int rooms = 100;
 constexpr int playersPerRoom = 10;
-constexpr uint32_t ping = 1025992436, enterRoom = 380263688;
+constexpr int players = rooms * playersPerRoom;
 
-Bytes TicketOf(int player) {
+std::string TicketOf(int player, GameModeType mode) {
     const TicketPayload ticket{.pid = player + 1,
                                .sid = std::to_string(player),
                                .nm = fmt::format("Player{}", player),
                                .rm = std::to_string(player / playersPerRoom),
+                               .md = GameModes::ToWire(mode),
                                .ck = "build",
                                .gs = "gs",
                                .run = "run",
                                .exp = UnixMilliseconds(Time::Utc()) + 60'000};
-    return TicketBytes::Of(SignedTicket::Write(ticket, "key"));
+    return SignedTicket::Write(ticket, "key");
 }
 
-template <class... Arguments>
-void Call(const test::Swarm::Player& player, uint32_t call, Arguments... arguments) {
-    Bytes message;
-    auto wire = NetworkSerializer::Writing(message);
-    wire.Write(MessageKind::Call);
-    uint32_t object = player.connection;
-    wire.Packed(object);
-    wire.Write(call);
-    (wire.Argument(arguments), ...);
-    player.Send(message);
+test::Swarm MakeSwarm(GameModeType mode, bool isRelayedOnly = false) {
+    test::Swarm swarm{.configHash = Content::GameNetworkConfig().Hash()};
+    std::shared_ptr<test::Fight> fight;
+    for (int player = 0; player < players; ++player) {
+        if (mode == GameModeType::Lobby) {
+            swarm.bots.push_back(std::make_shared<test::Walker>(player, TicketOf(player, mode)));
+            continue;
+        }
+        if (player % playersPerRoom == 0) fight.reset(new test::Fight{.isRelayedOnly = isRelayedOnly});
+        swarm.bots.push_back(std::make_shared<test::Fighter>(player, TicketOf(player, mode), fight));
+    }
+    return swarm;
 }
 
-/// Comes in by the connection object, and walks with the other one.
-bool EnterOrWalk(const test::Swarm::Player& player, bool isConnection) {
-    if (isConnection) Call(player, enterRoom, std::optional<SkinData>(SkinData{}), false, int32_t{0});
-    return !isConnection;
-}
-
-void Walk(NetworkSerializer& wire, const test::Swarm::Player& player, float seconds) {
-    const float angle = seconds + float(player.number);
-    wire.Write(PlayerMotionData{.position = {5 * std::cos(angle), 0, 5 * std::sin(angle)}, .yRotation = angle * 57});
-}
-
+/// Also holds for the threads that start afterwards.
 void StayOnOneCore() {
     cpu_set_t cores;
     CPU_ZERO(&cores);
@@ -69,70 +66,171 @@ void StayOnOneCore() {
     sched_setaffinity(0, sizeof cores, &cores);
 }
 
-void HundredLobbies(benchmark::State& state) {
-    test::Swarm swarm{.size = rooms * playersPerRoom,
-                      .configHash = Content::GameNetworkConfig().Hash(),
-                      .connectionData = TicketOf,
-                      .onOwnObject = EnterOrWalk,
-                      .writePlace = Walk,
-                      .everySecond = [](const test::Swarm::Player& player) { Call(player, ping); }};
-    test::ChildProcess clients([&](test::LinePipe& test) { return swarm.Run(test); });
-    StayOnOneCore();  // the threads that start now as well
+/// Bytes are for one player and second.
+struct Figures {
+    double msPerTick, mainThreadMs, bytesIn, bytesOut, deathsPerSecond;
+};
 
+double ProcessorMs(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
+/// Measures ten seconds, after `warmUp` seconds. `runTick` is given the moment at which the tick is due. A server that
+/// falls behind skips ticks, so the time is divided by the ticks that were due.
+Figures Measure(test::LinePipe& clients, int warmUp, const std::function<void(Clock::time_point)>& runTick,
+                const std::function<int()>& countDeaths) {
+    constexpr int seconds = 10;
+    const auto runFor = [&](int duration) {
+        const auto end = Clock::now() + std::chrono::seconds(duration);
+        for (auto next = Clock::now(); next < end;) runTick(next = std::max(next + test::Swarm::Tick, Clock::now()));
+    };
+    runFor(warmUp);
+    std::string traffic;
+    while (clients.Hear(traffic)) {
+    }
+    const double process = ProcessorMs(CLOCK_PROCESS_CPUTIME_ID), thread = ProcessorMs(CLOCK_THREAD_CPUTIME_ID);
+    const int deaths = countDeaths();
+    runFor(seconds);
+    Figures figures{.msPerTick = (ProcessorMs(CLOCK_PROCESS_CPUTIME_ID) - process) / (seconds * 30),
+                    .mainThreadMs = (ProcessorMs(CLOCK_THREAD_CPUTIME_ID) - thread) / (seconds * 30),
+                    .deathsPerSecond = double(countDeaths() - deaths) / seconds};
+    for (double out, in; clients.Hear(traffic) && std::istringstream(traffic) >> out >> in;) {
+        figures.bytesOut += out / seconds / players;
+        figures.bytesIn += in / seconds / players;
+    }
+    return figures;
+}
+
+Figures OurServer(GameModeType mode) {
+    test::Swarm swarm = MakeSwarm(mode);
+    test::ChildProcess clients([&](test::LinePipe& test) { return swarm.Run(test); });
+    StayOnOneCore();
+
+    GameSettings::Apply(ToText(DataFiles::ReadTable("config/GameSettings.json")));
     MultiplayerManager& network = Content::AddGameServerNetwork();
     const auto server = GameServerHosting::GameServer::Start(network, "127.0.0.1",
                                                              {.instanceId = "gs",
                                                               .runId = "run",
                                                               .compatKey = "build",
                                                               .apiUrl = "http://127.0.0.1:1",
-                                                              .playerCapacity = 1000,
+                                                              .playerCapacity = players,
                                                               .keys = {.tickets = "key"}});
+    const bool isMatch = mode != GameModeType::Lobby;
+    std::vector<Room*> opened;
     for (int room = 0; room < rooms; ++room) {
-        RoomManager::Instance().GetOrCreateRoom(
-            {.Mode = GameModeType::Lobby, .RoomId = std::to_string(room), .Capacity = playersPerRoom});
+        const std::string id = std::to_string(room);
+        opened.push_back(RoomManager::Instance().GetOrCreateRoom(
+            {.Mode = mode, .RoomId = id, .MatchId = isMatch ? id : "", .Capacity = playersPerRoom}));
     }
     clients.Say(std::to_string(dynamic_cast<SocketTransport&>(*network.transport).UdpPort()));
 
-    auto next = Clock::now();
-    auto runTick = [&] {
-        next += test::Swarm::Tick;
-        std::this_thread::sleep_until(next);
-        const auto start = Clock::now();
+    const auto runTick = [](Clock::time_point due) {
+        std::this_thread::sleep_until(due);
         FrameLoop::RunFrame();
-        return std::chrono::duration<double>(Clock::now() - start).count();
     };
-    auto playersInside = [] {
-        int players = 0;
-        for (int room = 0; room < rooms; ++room) {
-            players += RoomManager::Instance().FindRoom(std::to_string(room))->CurrentPlayerCount();
+    const auto countDeaths = [&] {
+        int deaths = 0;
+        for (Room* room : opened) {
+            if (!room->Sheet()) continue;
+            for (const auto& [player, entry] : room->Sheet()->Entries()) deaths += entry.Deaths;
         }
-        return players;
+        return deaths;
     };
-    while (playersInside() < rooms * playersPerRoom) runTick();
-    for (int i = 0; i < 60; ++i) runTick();
-
-    std::string traffic;
-    while (clients.Hear(traffic)) {
+    // A match has a countdown, and its first deaths take a while.
+    const Figures figures = Measure(clients, isMatch ? 28 : 5, runTick, countDeaths);
+    for (const Room* room : opened) {
+        if (room->CurrentPlayerCount() != playersPerRoom) throw std::runtime_error("A room has lost players");
     }
-    double longest = 0, received = 0, sent = 0, seconds = 0;
-    for (auto _ : state) {
-        const double time = runTick();
-        state.SetIterationTime(time);
-        longest = std::max(longest, time);
-        while (clients.Hear(traffic)) {
-            double in, out;
-            std::istringstream(traffic) >> in >> out;
-            received += in;
-            sent += out;
-            ++seconds;
-        }
-    }
-    const double playerSeconds = std::max(1.0, seconds) * rooms * playersPerRoom;
-    state.counters["longest_ms"] = longest * 1000;
-    state.counters["players"] = playersInside();
-    state.counters["bytes_to_player_per_s"] = received / playerSeconds;
-    state.counters["bytes_from_player_per_s"] = sent / playerSeconds;
+    return figures;
 }
-BENCHMARK(HundredLobbies)->Unit(benchmark::kMillisecond)->UseManualTime()->MeasureProcessCPUTime()->Iterations(300);
+
+/// Once a tick, each player gets one packet with all that the others of the room have sent. In between it waits in
+/// ENet, which handles each datagram as it comes, or else it sleeps: the least that ENet can cost.
+Figures EnetAlone(bool sleeps) {
+    test::Swarm swarm = MakeSwarm(GameModeType::Deathmatch, true);
+    test::ChildProcess clients([&](test::LinePipe& test) { return swarm.Run(test); });
+    StayOnOneCore();
+
+    enet_initialize();
+    ENetAddress address{htonl(INADDR_LOOPBACK), 0};
+    ENetHost* host = enet_host_create(&address, players, 1, 0, 0);
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
+    enet_socket_get_address(host->socket, &address);
+    clients.Say(std::to_string(address.port));
+
+    std::vector<Bytes> outgoing(players);
+    const auto relay = [&](const ENetEvent& event) {
+        if (event.type != ENET_EVENT_TYPE_RECEIVE) return;
+        const int sender = event.peer->incomingPeerID, first = sender / playersPerRoom * playersPerRoom;
+        const uint8_t* data = event.packet->data;
+        for (int other = first; other < first + playersPerRoom; ++other) {
+            if (other != sender) outgoing[other].insert(outgoing[other].end(), data, data + event.packet->dataLength);
+        }
+        enet_packet_destroy(event.packet);
+    };
+    const auto runTick = [&](Clock::time_point due) {
+        if (sleeps) std::this_thread::sleep_until(due);
+        const auto msLeft = [&] { return std::max<int64_t>((due - Clock::now()) / std::chrono::milliseconds(1), 0); };
+        // It also fails when it has read 256 datagrams in a row.
+        for (ENetEvent event; enet_host_service(host, &event, uint32_t(msLeft())) != 0;) relay(event);
+        for (ENetPeer* peer = host->peers; Bytes & packet : outgoing) {
+            if (peer->state == ENET_PEER_STATE_CONNECTED && !packet.empty()) {
+                enet_peer_send(peer, 0, enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE));
+            }
+            packet.clear();
+            ++peer;
+        }
+        enet_host_flush(host);
+    };
+    return Measure(clients, 4, runTick, [] { return 0; });
+}
+
+/// Each server gets a fresh process: rooms, threads and the choice of the core can't be taken back.
+Figures InOwnProcess(const std::function<Figures()>& serve) {
+    test::ChildProcess server([&](test::LinePipe& parent) {
+        try {
+            Content::Register();
+            const auto [all, main, in, out, deaths] = serve();
+            parent.Say(fmt::format("{} {} {} {} {}", all, main, in, out, deaths));
+        } catch (const std::exception& error) {
+            parent.Say(error.what());
+        }
+        return 0;
+    });
+    std::string line;
+    while (!server.Hear(line)) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    Figures figures;
+    auto& [all, main, in, out, deaths] = figures;
+    if (!(std::istringstream(line) >> all >> main >> in >> out >> deaths)) throw std::runtime_error(line);
+    return figures;
+}
+
+void Report(benchmark::State& state, const Figures& figures) {
+    state.counters["process_ms"] = figures.msPerTick;
+    state.counters["main_thread_ms"] = figures.mainThreadMs;
+    state.counters["bytes_from_player_per_s"] = figures.bytesIn;
+    state.counters["bytes_to_player_per_s"] = figures.bytesOut;
+}
+
+void HundredLobbies(benchmark::State& state) {
+    for (auto _ : state) Report(state, InOwnProcess([] { return OurServer(GameModeType::Lobby); }));
+}
+BENCHMARK(HundredLobbies)->Iterations(1)->Unit(benchmark::kSecond);
+
+void HundredDeathmatches(benchmark::State& state) {
+    for (auto _ : state) {
+        const Figures ours = InOwnProcess([] { return OurServer(GameModeType::Deathmatch); });
+        const Figures sleeping = InOwnProcess([] { return EnetAlone(true); });
+        const Figures waiting = InOwnProcess([] { return EnetAlone(false); });
+        Report(state, ours);
+        state.counters["deaths_per_s"] = ours.deathsPerSecond;
+        state.counters["enet_bytes_to_player_per_s"] = waiting.bytesOut;
+        state.counters["times_enet"] = ours.msPerTick / waiting.msPerTick;
+        state.counters["times_enet_once_a_tick"] = ours.msPerTick / sleeping.msPerTick;
+    }
+}
+BENCHMARK(HundredDeathmatches)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

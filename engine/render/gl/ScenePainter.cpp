@@ -64,14 +64,17 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     if (drawsShadows) _sunView = light.SunView(view, quality.shadowDistance / 2, _shadowPixels);
     SceneGeometry scene(view, light, drawsShadows ? &_sunView : nullptr, camera.ShownLayers());
 
-    std::vector<const Solid*> opaque, casters;
+    std::vector<const Solid*> opaque, casters, occluders;
     for (const Solid& solid : scene.solids) {
         if (solid.castsShadow) casters.push_back(&solid);
-        if (solid.isSeen && solid.look.surface == Surface::Opaque) opaque.push_back(&solid);
+        if (!solid.isSeen || solid.look.surface != Surface::Opaque) continue;
+        opaque.push_back(&solid);
+        if (solid.isLarge && !solid.look.isMirrored && !camera.isOverlay) occluders.push_back(&solid);
     }
     std::vector<SolidInstance> instances;
     auto form = [](const Solid& solid) { return std::pair(solid.mesh.get(), solid.part); };
     auto shadowBatches = Group(casters, form, instances);
+    auto occluderBatches = Group(occluders, form, instances);
     auto kind = [&](const Solid& solid) { return std::tuple(solid.look, form(solid)); };
     auto opaqueBatches = Group(opaque, kind, instances);
     // Transparent meshes keep their order; only neighbours of the same kind are batched.
@@ -92,6 +95,7 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     Clear(camera);
     const SolidView solidView{view, light, _sunView, _shadowPixels};
     _program.Begin(solidView);
+    DrawDepth(occluderBatches);
     for (const SolidBatch& batch : opaqueBatches) DrawSolid(batch);
     if (camera.clear == CameraClear::Sky && !camera.isOverlay) _sky.Draw(view, light);
 
@@ -118,6 +122,17 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
         }
     }
     glDepthMask(true);
+}
+
+/// A depth pre-pass: no pixel behind these is shaded. They are pushed back a little, so that their own pixels pass.
+void ScenePainter::DrawDepth(const std::vector<SolidBatch>& occluders) {
+    _program.SetDepthOnly();
+    glColorMask(false, false, false, false);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1, 4);
+    for (const SolidBatch& batch : occluders) _solids.Draw(batch);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glColorMask(true, true, true, true);
 }
 
 void ScenePainter::DrawSolid(const SolidBatch& batch) {

@@ -21,6 +21,7 @@ public:
     void Tidy() { _solids.Tidy(); }
 
 private:
+    void DrawDepth(const std::vector<SolidBatch>& occluders);
     void DrawSolid(const SolidBatch& batch);
 
     Pictures& _pictures;

@@ -120,6 +120,13 @@ SolidProgram::Variant::Variant(bool isLit, bool hasPicture, int lamps)
                                         hasPicture, lamps) +
                                 fragmentSource) {}
 
+SolidProgram::SolidProgram() : _depthOnly(vertexSource, "void main() {}") {}
+
+void SolidProgram::SetDepthOnly() {
+    _depthOnly.Use();
+    _depthOnly.Set("worldToClip", _view->view.worldToClip);
+}
+
 void SolidProgram::Begin(const SolidView& view) {
     _view = &view;
     for (auto& [features, variant] : _variants) variant.isPrepared = false;

@@ -19,10 +19,14 @@ struct SolidView {
 
 class SolidProgram {
 public:
-    /// Call before the first mesh; the view must stay alive until the last.
+    SolidProgram();
+
+    /// Before the first solid; the view must be there until the last.
     void Begin(const SolidView& view);
     /// For what is drawn next.
     void SetLook(const Look& look);
+    /// In place of a look: the same triangles, without any shading.
+    void SetDepthOnly();
 
 private:
     /// Each variant computes only what its look needs per pixel, which halves the time without a GPU.
@@ -32,6 +36,7 @@ private:
         bool isPrepared = false;  ///< for this view
     };
 
+    Program _depthOnly;
     std::map<std::tuple<bool, bool, int>, Variant> _variants;
     const SolidView* _view = nullptr;
 };

@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
+#include <mutex>
 
 namespace engine::test {
 
@@ -28,7 +29,8 @@ void PrintEnd(const std::filesystem::path& log) {
 }  // namespace
 
 SystemTest::SystemTest() : folder(MakeFolder()) {
-    EnterOwnNetwork();
+    static std::once_flag once;  // threads that run by then would stay behind in the first network
+    std::call_once(once, EnterOwnNetwork);
     create_directory(folder / "config");
 }
 
@@ -87,7 +89,7 @@ std::vector<std::string> SystemTest::ErrorLines() const {
 Client& SystemTest::StartClient(const std::string& name, std::vector<std::string> arguments) {
     create_directories(folder / name);
     WriteFile(folder / name / "remote_config.json", ToText(remoteConfig));
-    arguments.emplace_back("--headless");
+    if (!clientsHaveWindows) arguments.emplace_back("--headless");
     return _clients.emplace_back(Command(name, "halvex", std::move(arguments)), folder / (name + ".log"),
                                  std::vector<std::string>{"HALVEX_BRIDGE=1"});
 }

@@ -34,6 +34,8 @@ protected:
     Json remoteConfig{
         {"tutorial_enabled", false}, {"pre_match_weapon_offer_count", 0}, {"new_player_bonus_duration_hours", 0}};
 
+    bool clientsHaveWindows = false;
+
     std::string backendUrl;  ///< empty without a backend
 
 private:

@@ -1,0 +1,247 @@
+// The real client against the real servers: how long it takes to start and to load a map, and what a fight with nine
+// bots costs, without a window and with one. Run it on a quiet machine; only the processor times hold on a busy one.
+#include "content/Content.h"
+#include "content/match/GameNetwork.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/frame/Time.h"
+#include "engine/http/HttpClient.h"
+#include "engine/storage/Files.h"
+#include "engine/websocket/WebSocketClient.h"
+#include "game/base/addresses/URIAddresses.h"
+#include "game/match/server/ServerConfig.h"
+#include "game/net/realtime/NetConfigHash.h"
+#include "tests/bench/support/Bots.h"
+#include "tests/system/support/MatchSystemTest.h"
+
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+using namespace engine;
+using namespace std::chrono_literals;
+
+namespace {
+
+/// Where the player watches from on Harbour, Foundry and Summit: open ground, so that all nine are in sight.
+const test::Fight::Spectator views[] = {{{-14, 0, -10.4f}, 90}, {{-15.6f, 0, -16.6f}, 45}, {{-2.6f, 0, -22}, 10}};
+constexpr int maps = std::size(views);
+
+void RunUntil(const std::function<bool()>& condition) {
+    for (const double end = Time::Real() + 60; !condition(); std::this_thread::sleep_for(1ms)) {
+        if (Time::Real() > end) throw std::runtime_error("The servers don't answer");
+        FrameLoop::RunFrame();
+    }
+}
+
+template <class T>
+T Await(const Task<T>& task) {
+    RunUntil([&] { return task.IsDone(); });
+    return task.Result();
+}
+
+/// Of all its threads, the kernel's work included.
+double ProcessorSeconds(const test::Process& process) {
+    clockid_t clock;
+    timespec time;
+    clock_getcpuclockid(process.Id(), &clock);
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+double MainThreadSeconds(const test::Process& process) {
+    return std::stod(*ReadFile(fmt::format("/proc/{}/schedstat", process.Id()))) / 1e9;
+}
+
+double MiB(const test::Process& process, const std::string& line) {
+    const std::string status = *ReadFile(fmt::format("/proc/{}/status", process.Id()));
+    return std::stod(status.substr(status.find(line + ":") + line.size() + 1)) / 1024;
+}
+
+struct FrameCost {
+    double processMs, mainThreadMs, perSecond;
+};
+
+/// The bridge is left alone in between, since its answers cost time too.
+FrameCost MeasureFrames(test::Player& player, std::chrono::seconds duration) {
+    const auto frame = [&] { return player.client.Call("ping")["frame"].get<double>(); };
+    const double first = frame(), process = ProcessorSeconds(player.client), main = MainThreadSeconds(player.client);
+    std::this_thread::sleep_for(duration);
+    const double frames = frame() - first;
+    return {(ProcessorSeconds(player.client) - process) * 1000 / frames,
+            (MainThreadSeconds(player.client) - main) * 1000 / frames, frames / double(duration.count())};
+}
+
+/// The servers, one player, and nine bots for each match.
+class Arena : public test::MatchSystemTest {
+public:
+    struct Loading {
+        double seconds, processorSeconds;
+    };
+
+    explicit Arena(bool hasWindow) {
+        static std::once_flag once;
+        std::call_once(once, Content::Register);
+        clientsHaveWindows = hasWindow;
+        if (!std::getenv("DISPLAY")) setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        StartServers({{"DeathmatchConfig", {{"lockRoomTime", 1}, {"immortalDelayMS", 500}}}});
+        URIAddresses::Hosts() = ServiceHosts::At(backendUrl);
+    }
+    ~Arena() override { TearDown(); }
+
+    using MatchSystemTest::Enter;
+    using MatchSystemTest::Restart;
+
+    /// Returns in mid-fight, and tells how long it took from the countdown's end to the loadout on the map.
+    Loading StartFight(test::Player& player, int map) {
+        player.client.Call("match.join", {{"mode", "Deathmatch"}});
+        player.WaitFor("/place", "match");
+        fight.reset(new test::Fight{.map = map, .spectator = views[map - 1]});
+        AddBots();
+        RunUntil([&] { return fight->isCountdownOver.load(); });
+
+        const double start = Time::Real(), processor = ProcessorSeconds(player.client);
+        player.client.Call("wait", {{"for", "ui"}, {"path", "Hud.Loadout.Confirm"}, {"timeout", 50}});
+        const Loading loading{Time::Real() - start, ProcessorSeconds(player.client) - processor};
+
+        player.ConfirmLoadout();
+        player.WaitFor("/character/grounded", true);
+        const auto [feet, yaw] = fight->spectator;
+        player.client.Call("player.teleport", {{"x", feet.x}, {"y", feet.y + 0.1}, {"z", feet.z}, {"yaw", yaw}});
+        RunUntil([&] { return fight->deaths > 0 && fight->shotsSeen > 0; });
+        return loading;
+    }
+
+    /// Returns when each bot has thrown something.
+    void BringHeavyWeapons() {
+        fight->isHeavy = true;
+        std::this_thread::sleep_for(12s);
+    }
+
+    void EndFight(test::Player& player) {
+        player.client.Call("match.leave");
+        player.WaitForLobby();
+        _bots = {};
+        if (const auto errors = ErrorLines(); !errors.empty()) throw std::runtime_error(errors.front());
+    }
+
+    std::shared_ptr<test::Fight> fight;
+
+private:
+    void TestBody() override {}
+
+    /// The node seats a new player in the room that waits for players.
+    Json TakeSeat(const std::string& compatKey) {
+        const Json login{{"platform", "android"}, {"platformUserId", fmt::format("bot{}", ++_accounts)}};
+        const HttpResponse account =
+            Await(HttpClient::Send({.method = "POST", .url = backendUrl + "/v1/auth/login", .body = ToText(login)}));
+        const Json hello{{"token", ParseJson(account.body).at("token")},
+                         {"protocol", 1},
+                         {"compatKey", compatKey},
+                         {"netConfigHash", Project::Net::Realtime::NetConfigHash::Of(Content::GameNetworkConfig())}};
+        WebSocketClient& node = _nodeLinks.emplace_back("ws" + backendUrl.substr(4) + "/node");
+        Json seat;
+        const Subscription listening = node.MessageReceived.Subscribe([&](const std::string& text) {
+            Json message = ParseJson(text);
+            if (message["type"] == "seat.assigned") seat = message["body"];
+        });
+        node.Connect();
+        node.Send(ToText({{"type", "session.hello"}, {"id", 1}, {"body", hello}}));
+        node.Send(ToText({{"type", "seat.play"}, {"id", 2}, {"body", {{"mode", "deathmatch"}}}}));
+        RunUntil([&] { return node.Dispatch(), !seat.is_null(); });
+        return seat;
+    }
+
+    void AddBots() {
+        using Project::GameServerHosting::ServerConfig;
+        const auto config = Await(ServerConfig::Download(URIAddresses::MainConfigsProdactionUSA()));
+        test::Swarm swarm{.configHash = Content::GameNetworkConfig().Hash()};
+        uint16_t port = 0;
+        _nodeLinks.clear();
+        for (int bot = 0; bot < 9; ++bot) {
+            Json seat = TakeSeat(config.value().compatKey);
+            port = seat["server"]["routes"][0]["port"];
+            swarm.bots.push_back(std::make_shared<test::Fighter>(bot, seat["ticket"], fight));
+        }
+        _bots = std::jthread([swarm, port](std::stop_token stop) mutable { swarm.Play(port, stop); });
+    }
+
+    int _accounts = 0;
+    std::list<WebSocketClient> _nodeLinks;
+    std::jthread _bots;
+};
+
+void StartToLobby(benchmark::State& state) {
+    for (auto _ : state) {
+        Arena arena(state.range(0));
+        const double start = Time::Real();
+        test::Player& player = arena.Enter("player");
+        state.counters["s"] = Time::Real() - start;
+        state.counters["processor_s"] = ProcessorSeconds(player.client);
+        state.counters["main_thread_s"] = MainThreadSeconds(player.client);
+    }
+}
+BENCHMARK(StartToLobby)->ArgName("window")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Every map in turn, twice. What the first round loads may stay; the second should add nothing.
+void HeadlessFights(benchmark::State& state) {
+    const auto keepWorst = [&](const char* name, double value) {
+        state.counters[name] = std::max<double>(state.counters[name], value);
+    };
+    for (auto _ : state) {
+        Arena arena(false);
+        test::Player& player = arena.Enter("player");
+        std::vector<double> memory;
+        for (int match = 0; match < 2 * maps; ++match) {
+            const auto [seconds, processorSeconds] = arena.StartFight(player, 1 + match % maps);
+            keepWorst("load_s", seconds);
+            keepWorst("load_processor_s", processorSeconds);
+            const auto measure = [&] {
+                const std::jthread finger([&] { player.client.Call("input.press", {{"name", "Attack"}, {"sec", 4}}); });
+                return MeasureFrames(player, 4s).processMs;
+            };
+            keepWorst("frame_ms", measure());
+            arena.BringHeavyWeapons();
+            keepWorst("heavy_frame_ms", measure());
+            arena.EndFight(player);
+            memory.push_back(MiB(player.client, "VmRSS"));
+        }
+        state.counters["peak_MiB"] = MiB(player.client, "VmHWM");
+        state.counters["growth_MiB_per_match"] = (memory.back() - memory[maps - 1]) / maps;
+    }
+}
+BENCHMARK(HeadlessFights)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Shares are of the empty lobby's frame rate; `share_by_work` is what they would be on one core. With PICTURES=DIR in
+/// the environment, it keeps a picture of what it measured.
+void PictureOfFight(benchmark::State& state) {
+    for (auto _ : state) {
+        Arena arena(true);
+        test::Player& player = arena.Enter("player");
+        const auto measure = [&](const std::string& name) {
+            const FrameCost cost = MeasureFrames(player, 6s);
+            state.counters[name + "_fps"] = cost.perSecond;
+            state.counters[name + "_main_ms"] = cost.mainThreadMs;
+            state.counters[name + "_process_ms"] = cost.processMs;
+            if (const char* folder = std::getenv("PICTURES")) {
+                WriteFile(fmt::format("{}/{}{}.png", folder, name, state.range(0)),
+                          player.client.Download("screenshot"));
+            }
+            return cost;
+        };
+        std::this_thread::sleep_for(3s);  // shaders are compiled
+        const FrameCost lobby = measure("lobby");
+        const auto compare = [&](const std::string& name) {
+            const FrameCost cost = measure(name);
+            state.counters[name + "_share"] = cost.perSecond / lobby.perSecond;
+            state.counters[name + "_share_by_work"] = lobby.processMs / cost.processMs;
+        };
+        state.counters["load_s"] = arena.StartFight(player, int(state.range(0))).seconds;
+        compare("fight");
+        arena.BringHeavyWeapons();
+        compare("heavy");
+        arena.EndFight(player);
+    }
+}
+BENCHMARK(PictureOfFight)->ArgName("map")->DenseRange(1, maps)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
