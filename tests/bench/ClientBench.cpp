@@ -22,7 +22,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Where the player watches from on Harbour, Foundry and Summit: open ground, so that all nine are in sight.
+/// Where the player watches from on Harbour, Foundry and Summit. Scenery hides some of the bots, on Foundry most.
 const test::Fight::Spectator views[] = {{{-14, 0, -10.4f}, 90}, {{-15.6f, 0, -16.6f}, 45}, {{-2.6f, 0, -22}, 10}};
 constexpr int maps = std::size(views);
 
