@@ -33,7 +33,7 @@ InviteButtonState SocialUi::InviteState(const PartyService* party, int64_t playe
                                         FriendCompat compat) {
     using enum InviteButtonState;
     if (!party || party->IsStale()) return Hidden;
-    if (playerId == 0 || playerId == party->SelfId() || party->Member(playerId)) return Hidden;
+    if (playerId == 0 || playerId == party->SelfId() || party->IsMember(playerId)) return Hidden;
     if (party->HasPendingInvite(playerId)) return Pending;
 
     const bool isCompatible = compat != FriendCompat::OtherPlatform && compat != FriendCompat::OtherVersion;

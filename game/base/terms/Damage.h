@@ -31,5 +31,10 @@ struct Damage {
     Damage& operator/=(float divisor) { return value /= divisor, *this; }
 
     friend Damage operator+(const Damage& a, const Damage& b) { return {a.value + b.value, a.isCrit || b.isCrit}; }
+    // A whole number meets the damage truncated.
+    friend int32_t operator+(int32_t number, const Damage& damage) { return number + int32_t(damage); }
+    friend int32_t operator-(int32_t number, const Damage& damage) { return number - int32_t(damage); }
+    friend float operator+(float number, const Damage& damage) { return number + damage.value; }
+    friend float operator-(float number, const Damage& damage) { return number - damage.value; }
     bool operator==(const Damage&) const = default;
 };

@@ -18,7 +18,10 @@ static void Use(Ref<AudioListener> listener) {
 Ref<AudioListener> OverrideAudioListener::ActiveListener() { return Active(); }
 
 void OverrideAudioListener::OnEnable() {
-    if (Active()) Active()->SetEnabled(false);
+    if (Active()) {
+        OnOverride.Raise();
+        Active()->SetEnabled(false);
+    }
     Use(Object().Get<AudioListener>());
     Active()->SetEnabled(true);
 }

@@ -3,6 +3,8 @@
 
 #include "engine/net/NetworkSerializer.h"
 
+#include <string>
+
 struct PlayerMotionData {
     bool isCrouch = false;
     engine::Vector3 position = engine::Zero;
@@ -11,6 +13,7 @@ struct PlayerMotionData {
     bool isClimbing = false;
 
     bool IsFinite() const;
+    std::string ToString() const;
 
     friend bool operator==(const PlayerMotionData& a, const PlayerMotionData& b);
     void NetworkSerialize(engine::NetworkSerializer& wire) {

@@ -34,6 +34,8 @@ public:
     const Contracts::FriendCard* Find(int64_t playerId) const;
     Contracts::FriendRelation RelationOf(int64_t playerId) const;
 
+    bool IsFriend(int64_t playerId) const { return RelationOf(playerId) == Contracts::FriendRelation::Friend; }
+    int FriendCount() const { return int(Of(Contracts::FriendRelation::Friend).size()); }
     int Max() const { return _max; }  ///< friends
     bool IsLoaded() const { return _isLoaded; }
     /// Nothing can be done at the moment.

@@ -59,6 +59,7 @@ public:
     bool IsLeader() const { return _party && _selfId && _party->leaderId == _selfId; }
     /// Null for non-members.
     const Contracts::PartyMember* Member(int64_t playerId) const;
+    bool IsMember(int64_t playerId) const { return Member(playerId) != nullptr; }
     int Size() const { return _party ? int(_party->members.size()) : 0; }
     int MaxSize() const;
     bool IsFull() const { return _party && Size() >= MaxSize(); }

@@ -14,6 +14,7 @@ public:
     const std::string& LobbyRoomId() const { return _lobbyRoomId; }
     /// In the order in which they joined.
     const std::vector<Contracts::LobbyMember>& LobbyMembers() const { return _members; }
+    int LobbyCount() const { return int(_members.size()); }
     /// Null if the player is not in the lobby.
     const Contracts::LobbyMember* Find(int64_t playerId) const;
     void ClearLobby();

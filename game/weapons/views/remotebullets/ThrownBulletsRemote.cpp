@@ -89,7 +89,7 @@ void BulletSubspaceTripmineRemote::ReceiveFromServer(Vectors vectorData) {
         _hasExploded = true;
         _view->Explode();
     } else if (!std::exchange(_isFixed, true)) {
-        _view->PlayFixed();
+        PlayPlace();
     }
 }
 

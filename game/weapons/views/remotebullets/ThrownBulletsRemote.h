@@ -68,6 +68,7 @@ public:
     /// [1].x is 1 when it has come to rest and 0 when it goes off; [2], where there is one, its rotation.
     void ReceiveFromServer(Vectors vectorData) override;
     void RestoreRoomEvent(Vectors data, double eventTime) override;
+    void PlayPlace() { _view->PlayFixed(); }
 
 private:
     void Reset() override;
