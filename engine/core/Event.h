@@ -25,12 +25,29 @@ struct HandlerBase {
     uint32_t ownerGeneration = 0;
     std::atomic<bool> dead = false;
 
+    virtual ~HandlerBase() = default;
     bool CanRun() const { return !dead && (!hasOwner || Managed::IsCurrent(ownerSlot, ownerGeneration)); }
 };
 
-struct HandlerList {
-    virtual ~HandlerList() = default;
-    virtual void Remove(const HandlerBase* handler) = 0;
+/// The handlers of one event, copied on write. Not a template, so that it is compiled once for all signatures.
+class HandlerList {
+public:
+    using Handlers = std::vector<std::shared_ptr<HandlerBase>>;
+
+    static std::shared_ptr<HandlerList> Make();
+
+    /// Null when there are none.
+    std::shared_ptr<const Handlers> Snapshot() const;
+    std::shared_ptr<HandlerBase> Add(std::unique_ptr<HandlerBase> handler, const Managed* owner = nullptr);
+    void Remove(const HandlerBase* handler);
+    void RemoveOwner(const Managed& owner);
+    void Clear();
+
+private:
+    void Change(const std::function<void(Handlers&)>& edit);
+
+    mutable std::mutex _mutex;
+    std::shared_ptr<const Handlers> _handlers;
 };
 
 }  // namespace detail
@@ -77,127 +94,56 @@ public:
     using Handler = std::function<void(Args...)>;
 
     /// Lasts as long as the returned subscription.
-    [[nodiscard]] Subscription Subscribe(Handler handler) {
-        auto entry = std::make_shared<Entry>();
-        entry->call = std::move(handler);
-        _list->Add(entry);
-        return Subscription(_list, entry);
-    }
-
+    [[nodiscard]] Subscription Subscribe(Handler handler) { return {_list, _list->Add(Wrap(std::move(handler)))}; }
     /// Lasts as long as its owner. One subscription of an owner can be taken off again with Unsubscribe.
-    void Subscribe(const Managed& owner, Handler handler) {
-        auto entry = std::make_shared<Entry>();
-        entry->hasOwner = true;
-        entry->ownerSlot = owner.Slot();
-        entry->ownerGeneration = owner.Generation();
-        entry->call = std::move(handler);
-        _list->Add(entry);
-    }
-
+    void Subscribe(const Managed& owner, Handler handler) { _list->Add(Wrap(std::move(handler)), &owner); }
     /// Lasts as long as the event itself: for handlers that live as long as the process.
-    void SubscribeForever(Handler handler) {
-        auto entry = std::make_shared<Entry>();
-        entry->call = std::move(handler);
-        _list->Add(entry);
-    }
+    void SubscribeForever(Handler handler) { _list->Add(Wrap(std::move(handler))); }
 
     /// Removes every subscription of this owner.
-    void Unsubscribe(const Managed& owner) { _list->RemoveOwner(owner.Slot(), owner.Generation()); }
+    void Unsubscribe(const Managed& owner) { _list->RemoveOwner(owner); }
 
-    void Clear() { _list->Replace(nullptr); }
+    void Clear() { _list->Clear(); }
     bool HasSubscribers() const { return _list->Snapshot() != nullptr; }
 
     /// A handler's exception propagates to the caller; later handlers are not called.
     void Raise(Args... args) const {
-        auto entries = _list->Snapshot();
-        if (!entries) return;
-        for (const auto& entry : *entries) {
-            if (entry->CanRun()) entry->call(args...);
+        auto handlers = _list->Snapshot();
+        if (!handlers) return;
+        for (const auto& handler : *handlers) {
+            if (handler->CanRun()) static_cast<Entry&>(*handler).call(args...);
         }
     }
 
     /// Logs a handler's exception, prefixed with `context`, and still runs the rest.
     void RaiseGuarded(std::string_view context, Args... args) const {
-        RaiseEach([&](const std::exception& error, const Entry&) { Log::Exception(error, context); }, args...);
+        RaiseGuarded([&](const std::exception& error) { Log::Exception(error, context); }, args...);
     }
     /// The same with a custom error reporter.
     template <std::invocable<const std::exception&> Report>
     void RaiseGuarded(Report report, Args... args) const {
-        RaiseEach([&](const std::exception& error, const Entry&) { report(error); }, args...);
-    }
-    /// Like RaiseGuarded, but a handler that throws is unsubscribed.
-    void RaiseDropping(std::string_view context, Args... args) const {
-        RaiseEach(
-            [&](const std::exception& error, const Entry& entry) {
-                Log::Exception(error, context);
-                _list->Remove(&entry);
-            },
-            args...);
-    }
-
-private:
-    template <class OnError>
-    void RaiseEach(OnError onError, Args... args) const {
-        auto entries = _list->Snapshot();
-        if (!entries) return;
-        for (const auto& entry : *entries) {
-            if (!entry->CanRun()) continue;
+        auto handlers = _list->Snapshot();
+        if (!handlers) return;
+        for (const auto& handler : *handlers) {
             try {
-                entry->call(args...);
+                if (handler->CanRun()) static_cast<Entry&>(*handler).call(args...);
             } catch (const std::exception& error) {
-                onError(error, *entry);
+                report(error);
             }
         }
     }
 
+private:
     struct Entry : detail::HandlerBase {
+        explicit Entry(Handler call) : call(std::move(call)) {}
         Handler call;
     };
-    using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    struct List : detail::HandlerList {
-        std::shared_ptr<const Entries> Snapshot() const {
-            std::lock_guard guard(lock);
-            return entries;
-        }
-        void Replace(std::shared_ptr<const Entries> next) {
-            std::lock_guard guard(lock);
-            entries.swap(next);
-        }
-        void Add(std::shared_ptr<Entry> entry) {
-            Change([&](Entries& next) {
-                // An event may outlive any number of owners, so the entries of destroyed ones are pruned here.
-                if (entry->hasOwner)
-                    std::erase_if(next, [](auto& other) { return other->hasOwner && !other->CanRun(); });
-                next.push_back(std::move(entry));
-            });
-        }
-        void Remove(const detail::HandlerBase* handler) override {
-            Change([&](Entries& next) { std::erase_if(next, [&](auto& entry) { return entry.get() == handler; }); });
-        }
-        void RemoveOwner(uint32_t slot, uint32_t generation) {
-            Change([&](Entries& next) {
-                std::erase_if(next, [&](auto& entry) {
-                    return entry->hasOwner && entry->ownerSlot == slot && entry->ownerGeneration == generation;
-                });
-            });
-        }
+    static std::unique_ptr<detail::HandlerBase> Wrap(Handler handler) {
+        return std::unique_ptr<detail::HandlerBase>(new Entry(std::move(handler)));
+    }
 
-        // The old list is released outside the lock: a handler's captures may run any destructor.
-        template <class Edit>
-        void Change(Edit edit) {
-            std::shared_ptr<const Entries> old;
-            std::lock_guard guard(lock);
-            auto next = entries ? std::make_shared<Entries>(*entries) : std::make_shared<Entries>();
-            edit(*next);
-            old = std::exchange(entries, next->empty() ? nullptr : std::move(next));
-        }
-
-        mutable std::mutex lock;
-        std::shared_ptr<const Entries> entries;
-    };
-
-    std::shared_ptr<List> _list = std::make_shared<List>();
+    std::shared_ptr<detail::HandlerList> _list = detail::HandlerList::Make();
 };
 
 }  // namespace engine
