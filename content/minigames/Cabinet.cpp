@@ -50,7 +50,7 @@ ParticleSystem& AddShower(SceneObject& parent, const char* name, int count, Spre
     return shower;
 }
 
-/// A shower for each colour; the first plays the others with it.
+/// One particle system per colour. The others are children of the first, and play with it.
 ParticleSystem& AddConfetti(SceneObject& parent) {
     const auto add = [](SceneObject& below, const Color& color) -> ParticleSystem& {
         ParticleSystem& shower = AddShower(below, "Confetti", 28, {18, 34});
@@ -63,7 +63,7 @@ ParticleSystem& AddConfetti(SceneObject& parent) {
     return first;
 }
 
-/// Hidden at first. Nothing below it can be pressed.
+/// A modal overlay, hidden at first.
 Picture& AddCover(SceneObject& window, const char* name) {
     Picture& cover = AddPlate(window, name, Placement::Fill(), Color::Black.WithAlpha(0.72f), 0);
     cover.catchesPointers = true;
@@ -71,7 +71,7 @@ Picture& AddCover(SceneObject& window, const char* name) {
     return cover;
 }
 
-/// The plain answer, and beside it one for an ad while there is an ad.
+/// A plain button and an ad button; the second is shown only while an ad is loaded.
 std::pair<PushButton&, PushButton&> AddAnswers(SceneObject& card, const char* plainKey, const char* adKey) {
     StackLayout& row = ui.Row(card, "Buttons", Placement::Side(Anchor::Bottom, 96, {48, 48, 48, 0}));
     row.spacing = 24;

@@ -1,5 +1,5 @@
-// What every mini-game stands in: a window with the game's stage on the left, the rules and the start key on the right,
-// and over both the panels for a reward and for a player who cannot pay.
+// The frame of every mini-game: a window with the game's stage on the left, the rules and the start key on the right,
+// and overlays for the reward and for a player who cannot pay.
 #pragma once
 
 #include "content/hud/HudParts.h"
@@ -14,10 +14,10 @@ namespace Content {
 
 class Cabinet {
 public:
-    /// The texts are `name` and `name`.About. The game's controller goes on `stage`.
+    /// The text keys are `name` and `name`.About. The game's controller goes on `stage`.
     Cabinet(engine::SceneObject& root, const std::string& name);
 
-    /// Connects what all four have in common.
+    /// Adds the price, the overlays and the window component, and wires them to the game.
     void Finish(MiniGames::MiniGame& game, MiniGames::GameControllerBase& controller) const;
 
     /// The picture of the large round key, with that text on it.
@@ -28,7 +28,7 @@ public:
     engine::SceneObject& side;   ///< 420 by 290, between the rules and the start key
 };
 
-/// Makes the picture go down and come up again under a finger.
+/// Turns the picture into a CustomButton with these sprites and the key sounds.
 MiniGames::CustomButton& MakeControl(engine::Picture& picture, const MiniGamePictures::Control& looks);
 
 /// From the parent's centre.
@@ -41,18 +41,18 @@ void AddBulb(engine::SceneObject& parent, engine::Vector2 center);
 void AddRays(engine::SceneObject& parent, engine::Vector2 center, float diameter, const engine::Color& color);
 engine::AudioSource& AddSound(engine::SceneObject& object, engine::AudioClipPtr clip = nullptr);
 
-/// One move of one child, begun by a trigger.
+/// A one-shot animation of one child, started by an animator trigger.
 struct Flourish {
     const char* trigger;
     const char* child;
     float seconds;
     void (*pose)(engine::Pose& pose, float phase);
-    const char* resetTrigger = nullptr;  ///< takes the child back from the last pose
-    bool isHeld = false;                 ///< the trigger is a bool, and the move ends with it
+    const char* resetTrigger = nullptr;  ///< returns the child to its rest pose
+    bool isHeld = false;                 ///< `trigger` is a bool; clearing it ends the animation
 };
 engine::Animator& AddFlourish(engine::SceneObject& object, const Flourish& flourish);
 
-/// A swing that dies away: from 0 to 0, within -1..1.
+/// A damped oscillation within -1..1 that starts and ends at 0.
 float Wobble(float phase, float swings);
 
 inline constexpr engine::Color Brass = engine::Color::Rgb(0xFFC933);

@@ -30,7 +30,7 @@ void AddPeg(SceneObject& board, Vector2 center, float size, const Color& color) 
     peg.plate.bottomShade = {0.65f, 0.65f, 0.75f, 1};
     AddBody(peg.Object(), Vector2(size), true);
     AudioSource& ring = AddSound(peg.Object(), MiniGameSounds::Get().peg);
-    ring.pitch = 0.7f + (center.y + center.x / 4) / 1200;  // the tune falls with the coin
+    ring.pitch = 0.7f + (center.y + center.x / 4) / 1200;  // lower pegs ring lower
     peg.Object().Add<TouchAudio>()._audio = ring;
 }
 
@@ -119,7 +119,7 @@ void Build(SceneObject& root) {
     game._horizontalLimit = 300;
     game._audioSelectRewardElement = AddSound(cabinet.stage, MiniGameSounds::Get().coinLanded);
     game._dropButton = MakeControl(cabinet.AddStartKey("MiniGames.Release"), MiniGamePictures::StartKey());
-    game._dropButton->OnDown.Subscribe(game, [&game] { game.TryDropCoin(); });  // the moment counts
+    game._dropButton->OnDown.Subscribe(game, [&game] { game.TryDropCoin(); });  // on press, since timing matters
 
     CoinDrop& window = root.Add<CoinDrop>();
     window._gameController = game;

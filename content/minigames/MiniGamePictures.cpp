@@ -11,12 +11,12 @@ namespace {
 constexpr Color red = Color::Rgb(0xE8352E), green = Color::Rgb(0x4FA83D), gold = Color::Rgb(0xFFC933);
 constexpr Color steel = Color::Rgb(0xDDE3EE), iron = Color::Rgb(0x3A3550);
 
-/// Shapes laid over each other, with smooth edges. In pixels from the lower left corner.
+/// Paints anti-aliased shapes over each other. In pixels from the lower left corner.
 class Painting {
 public:
     Painting(int width, int height) : _image{width, height, std::vector<uint32_t>(width * height, 0), 0} {}
 
-    /// `shade` gives the colour at a point, and `inside` how deep within the shape that lies.
+    /// For a point, `inside` returns the signed distance into the shape and `shade` the colour.
     template <class Inside, class Shade>
     Painting& Add(Inside inside, Shade shade) {
         for (int y = 0; y < _image.height; ++y) {
@@ -43,7 +43,7 @@ public:
     }
     Painting& Ball(Vector2 center, float radius, Color color) { return Rod(center, center, radius, color); }
 
-    /// With its corners counterclockwise, and no dent.
+    /// Convex, with its corners counterclockwise.
     Painting& Polygon(std::vector<Vector2> corners, Color color) {
         const auto inside = [&](Vector2 point) {
             float depth = INFINITY;

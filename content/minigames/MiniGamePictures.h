@@ -1,4 +1,4 @@
-// The pictures of the mini-games, each drawn when it is first asked for.
+// The pictures of the mini-games, each drawn on first use.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -7,9 +7,9 @@
 
 namespace MiniGamePictures {
 
-/// The lobby's sign for all four.
+/// The icon of the lobby's Games tile.
 const engine::SpriteRef& Die();
-/// Of the slot machine, from the commonest to the rarest.
+/// The slot machine's symbols, from the commonest to the rarest.
 const std::vector<engine::SpriteRef>& Symbols();
 /// Points upwards.
 const engine::SpriteRef& Knife();

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-/// The possible amounts, of one of the two.
+/// The possible amounts; exactly one of the two lists is filled.
 struct RewardCell {
     std::vector<int32_t> obolin, gem;
 };

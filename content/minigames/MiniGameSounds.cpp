@@ -11,13 +11,13 @@ AudioClipPtr Clip(const char* name, float seconds, float volume, std::vector<Wav
     return AudioClip::Create(name, seconds, Until(Louder(Mix(std::move(waves)), volume), seconds));
 }
 
-/// Something hard meets something hard: the lower the pitch, the heavier they are.
+/// A hard impact; a lower pitch sounds heavier.
 Wave Knock(float hertz, float halfLife) {
     return Mix({Louder(Struck(Tone(hertz * 1.5f, hertz, halfLife * 2), halfLife), 0.6f),
                 Louder(Struck(Noise(hertz * 8), halfLife / 3), 0.4f)});
 }
 
-/// Metal rings with overtones that are no multiples of its pitch.
+/// A metallic ring, with an inharmonic overtone.
 Wave Ring(float hertz, float halfLife) {
     return Mix({Louder(Struck(Tone(hertz), halfLife), 0.5f), Louder(Struck(Tone(hertz * 2.76f), halfLife / 2), 0.25f)});
 }

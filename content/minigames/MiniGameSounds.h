@@ -1,4 +1,4 @@
-// What the mini-games sound like.
+// The mini-games' sound clips.
 #pragma once
 
 #include "engine/audio/AudioClip.h"

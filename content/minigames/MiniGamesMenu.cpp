@@ -58,7 +58,7 @@ struct Game {
     void (*draw)(SceneObject& picture);
 };
 
-// From right to left: the SDK layer turns their order round.
+// From right to left: TessaroUIController reverses their order.
 const Game games[] = {{"MiniGames.Drop", CoinDropWindow, DrawDrop},
                       {"MiniGames.Knife", HitRewardWindow, DrawKnife},
                       {"MiniGames.Wheel", LuckyWheelWindow, DrawWheel},

@@ -18,7 +18,7 @@ SceneObject& AddTrimmed(SceneObject& parent, const char* name, const Placement& 
     return plate.Object();
 }
 
-/// The drum curves away at the top and the bottom.
+/// Shades the top and the bottom, so that the reel looks like a drum.
 void AddCurvature(SceneObject& reel) {
     for (const float side : {1.f, -1.f}) {
         Picture& shade = AddPlate(reel, "Shade", Centered({0, side * 145}, {190, 130}), recess.WithAlpha(0.75f), 0);

@@ -37,7 +37,7 @@ void BuildPiece(SceneObject& root, const WheelShape& shape) {
     piece.rewardIcon = AddSign(root, SpriteRef(), Centered({0, radius - 122}, {58, 58}));
 }
 
-/// Gives the pieces these colours in turn.
+/// The pieces cycle through these colours.
 void AddPieces(SceneObject& wheel, MiniGames::WheelController& game, const WheelShape& shape,
                std::vector<uint32_t> colors) {
     game._pieceContainer = AddArea(wheel, "Pieces", Placement::Sized(0, 0));
@@ -52,7 +52,7 @@ void AddRim(SceneObject& wheel, float radius, float width, const Color& color) {
     rim.frameColor = color;
 }
 
-/// The wheel drops into its place.
+/// The opening animation: the wheel drops into place.
 Animator& AddOpening(SceneObject& stage) {
     return AddFlourish(stage, {"Open", "Wheel", 0.6f, [](Pose& pose, float phase) {
                                    pose.Move(0, Up * 160.f * std::cos(phase * 8) * std::pow(1 - phase, 3.f));
@@ -155,7 +155,7 @@ void BuildHitReward(SceneObject& root) {
     game._clipStartKnife = MiniGameSounds::Get().knifeThrow;
     game._clipEndKnife = MiniGameSounds::Get().knifeHit;
     game._hitButton = MakeControl(cabinet.AddStartKey("MiniGames.Throw"), MiniGamePictures::StartKey());
-    game._hitButton->OnDown.Subscribe(game, [&game] { game.TryStartKnife(); });  // the moment counts
+    game._hitButton->OnDown.Subscribe(game, [&game] { game.TryStartKnife(); });  // on press, since timing matters
 
     auto& window = root.Add<HitRewardSpace::HitReward>();
     window._gameController = game;

@@ -96,7 +96,7 @@ PreMatchWeaponOffer& Content::AddPreMatchOffer() {
     root.Add<DontDestroy>();
     SceneObject& screen = AddCanvas(root, "Screen", Style::Popups);
     screen.SetActive(false);
-    // The lobby is gone by then.
+    // Opaque, since the lobby is already unloaded when the offer shows.
     Picture& ground = AddPlate(screen, "Ground", Placement::Fill(), Color::Rgb(0x33265E), 0);
     ground.plate.bottomShade = {0.4f, 0.4f, 0.45f, 1};
     ground.catchesPointers = true;

@@ -1,4 +1,4 @@
-// What is offered in return for ads, outside the shop's screen.
+// The rewarded-ad windows outside the shop screen: reward skins and the pre-match offer.
 #pragma once
 
 class PreMatchWeaponOffer;
@@ -7,7 +7,7 @@ class RewardSkinWindow;
 namespace Content {
 
 RewardSkinWindow& AddRewardSkinWindow();
-/// Outlives its scene.
+/// Kept across scene loads.
 PreMatchWeaponOffer& AddPreMatchOffer();
 
 }  // namespace Content

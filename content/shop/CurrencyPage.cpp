@@ -32,7 +32,7 @@ constexpr Vector2 cardSize{380, 396};
 constexpr Placement buttonPlace = Placement::Side(Anchor::Bottom, 84, {24, 26});
 constexpr Placement ribbonPlace = Placement::At(Anchor::TopRight, {-14, -14}, {170, 42});
 
-/// A heap of the currency above the amount, which it returns.
+/// Adds a heap of currency icons, and returns the amount label below it.
 Label& FillCard(SceneObject& card, ResourceType currency, size_t heapSize) {
     constexpr Vector2 heap[] = {{0, 0}, {-66, -10}, {66, -10}, {-120, -22}, {120, -22}};
     for (size_t i = std::min(heapSize, std::size(heap)); i-- > 0;) {
@@ -64,7 +64,7 @@ void AddExchange(SceneObject& row, const std::string& name, const ExchangeRow& o
 }
 
 void AddDailyClaim(SceneObject& row, const DailyRow& terms) {
-    // Each of the two hides its own object.
+    // Nested, because the ad gate and DailyObolin each hide their own object.
     SceneObject& place = AddArea(row, "Daily", Placement::Sized(cardSize.x, cardSize.y));
     place.Add<RewardAdAvailabilityObjectDisabler>();
     SceneObject& taken = AddPlate(place, "Taken", Placement::Fill(), Style::OverScene, 20).Object();

@@ -31,7 +31,7 @@ namespace {
 
 using Cells = std::map<std::string, Terms>;
 
-/// A weapon's skins stand under the text of their ids.
+/// Weapon skins are keyed by WeaponId::ToString.
 Cells ReadCells() {
     Cells cells;
     DataFiles::ReadRows<Cells>(Table, "Weapons", [&](const std::string& weapon, const Cells& skins) {

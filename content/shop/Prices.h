@@ -5,11 +5,11 @@
 
 namespace Prices {
 
-/// Also holds the offers of the currency page and what is given away; their owners read those rows.
+/// Also holds the exchange offers, the daily claim and the mini-games; their content reads those sections.
 inline constexpr const char* Table = "shop/Prices.json";
 
-/// How players come by something. As a cell: "900 Obolin", "12 Gem", "5 Ads", or "Given" with the key of a text that
-/// says where.
+/// How an item is unlocked. In the table: "900 Obolin", "12 Gem", "5 Ads", or "Given" followed by the localisation key
+/// of a text that says where to get it.
 struct Terms {
     SkinUnlockType unlockType = SkinUnlockType::Purchase;
     Resource price;

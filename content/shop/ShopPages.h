@@ -1,4 +1,4 @@
-// The three pages of the shop. Each is an object below the shop's screen; its model is seen through the camera.
+// The three pages of the shop, each a child of the shop screen. `camera` draws the page's 3D preview.
 #pragma once
 
 #include "engine/render/Camera.h"

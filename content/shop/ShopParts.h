@@ -1,4 +1,4 @@
-// What the shop's pages and offers are put together from.
+// Building blocks of the shop's pages and offers.
 #pragma once
 
 #include "content/hud/HudParts.h"
@@ -27,31 +27,31 @@ inline constexpr engine::Color CardColor = engine::Color::Rgb(0x574B80);  ///< l
 enum class ShopIcon { Bag, Shirt, Coins, Gift };
 const engine::SpriteRef& IconOf(ShopIcon icon);
 
-/// At least 1920 by 1080 units on every screen.
+/// A canvas that measures at least 1920 by 1080 units on every screen.
 SceneObject& AddCanvas(SceneObject& parent, const char* name, int layer = Style::Menus);
-/// A scrolling list whose cells stand in columns.
+/// A scrolling grid.
 struct CardGrid {
     engine::ScrollView& scroll;
     SceneObject& cells;
 };
 CardGrid AddCardGrid(SceneObject& parent, const Placement& place, const engine::Vector2& cellSize, int columns);
 
-/// Makes the object itself a button, as the root of a template has to be.
+/// Adds the button to the object itself instead of a child, as a template's root needs.
 engine::Picture& MakeButton(SceneObject& object, const engine::Vector2& size, const engine::Color& color);
 /// Builds the card's parts on its object.
 void MakeCard(Shop::CatalogueCard& card, SceneObject& root);
 engine::Picture& AddFrame(SceneObject& card);
 SceneObject& AddPadlock(SceneObject& card);
-/// Pale, so that what is on offer can still be told by its colours.
+/// Only slightly desaturated, so that locked items keep recognisable colours.
 const engine::MaterialRef& LockedMaterial();
-/// Rounded, in any size.
+/// A nine-slice rounded rectangle; only its outline if `lineWidth` is given.
 engine::SpriteRef RoundedSprite(const engine::Color& color, float lineWidth = 0);
 
 Rotate& AddSpinner(SceneObject& parent, const Placement& place = Placement::Sized(72, 72));
-/// Gives the page its two spaces, and returns the one for its widgets.
+/// Creates the page's loading and loaded containers, and returns the loaded one.
 SceneObject& AddSpaces(Shop::CataloguePage& page, SceneObject& canvas);
 
-/// A stand for a model, seen behind the area. The player turns it by dragging; models go below its swinging object.
+/// A preview stand that fills the area and turns by dragging. Parent the model to its _swinging object.
 PreviewStand& AddStand(SceneObject& page, engine::Camera& camera, SceneObject& area, float yaw);
 
 /// Greyed while there is no ad.

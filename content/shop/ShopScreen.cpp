@@ -24,8 +24,8 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-/// Draws the backdrop in place of the lobby, and has the returned camera draw the models over it. They stand where the
-/// lobby's camera does not reach, with the sun over the viewer's left shoulder.
+/// A camera that draws the backdrop instead of the lobby, and the returned overlay camera for the previews. Both lie
+/// far below the lobby, out of its camera's range, and face so that the sun is over the viewer's left shoulder.
 Camera& AddShowroom(SceneObject& root) {
     SceneObject& eye = SceneObject::Create("Showroom", &root);
     eye.SetPose({0, -600, 0}, Euler(6, Sky().sunAngles.y - 25, 0));
@@ -96,7 +96,7 @@ SceneObject& Content::AddShopScreen() {
         shop._shopWeaponController = AddWeaponPage(root, models);
         shop._characterSkinsSelector = AddCharacterPage(root, models);
         shop._shopCurrencyObj = AddCurrencyPage(root);
-        // The main camera is known only once the scene lives.
+        // Camera::Main is not set until the scene is active.
         shop._shopScreen->OnSwitch.Subscribe(snapshot, [&snapshot](bool) { snapshot._sourceCamera = Camera::Main(); });
         AddTopBar(root, shop);
     });

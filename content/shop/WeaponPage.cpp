@@ -17,7 +17,7 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-constexpr float sideWidth = 450;  // of the list on the left, and of the numbers on the right
+constexpr float sideWidth = 450;  // of the list on the left, and of the stats on the right
 constexpr float rowWidth = sideWidth - 54;
 constexpr float skinsHeight = 136;
 constexpr float actionHeight = 104;
@@ -115,7 +115,7 @@ void AddAdPanel(SkinSelector& skins, SceneObject& action) {
         AddValue(lock, "Timer", Placement::Side(Anchor::Bottom, 50, {12, 6}), TextLook::Heading, Anchor::Center);
 }
 
-/// The name above the model; below it, what can be done with the skin in focus, and all skins.
+/// The weapon's name above the preview; below it the action panel and the skin list.
 void AddSkins(SkinSelector& skins, SceneObject& middle) {
     skins._textWeaponCurrent =
         AddValue(middle, "Weapon Name", Placement::Side(Anchor::Top, 76), TextLook::Title, Anchor::Center);

@@ -1,4 +1,4 @@
-// Shows a blurred still of what a camera sees, as a backdrop.
+// Shows a blurred snapshot of a camera's view as a backdrop.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -9,7 +9,7 @@ public:
     // Set by the scene
     engine::Ref<engine::Camera> _sourceCamera;
     engine::Ref<engine::Picture> _rawImage;
-    float _blure = 20;  ///< 0 leaves it sharp
+    float _blure = 20;  ///< blur strength; 0 for none
 
     static constexpr const char* BlurShaderName = "Custom/StochasticBlur";
     static constexpr int BlurDownscale = 2;

@@ -1,4 +1,4 @@
-// What the pages of weapons and of characters share: the wait for their catalogue, and the cards of their lists.
+// Base classes of the weapon and character pages: a page that waits for its catalogue to load, and a list card.
 #pragma once
 
 #include "engine/tasks/Task.h"
@@ -20,7 +20,7 @@ public:
 
 protected:
     virtual bool IsCatalogueLoaded() const = 0;
-    /// Each time the page is shown, once the catalogue is there. The page's object may still be inactive.
+    /// Called on every Show, once the catalogue has loaded. The page's object may still be inactive.
     virtual void Fill() = 0;
 
 private:
@@ -29,7 +29,7 @@ private:
     engine::CancellationSource _ctsShowing;
 };
 
-/// A picture in a frame above its name. Frame and name panel light up, in another colour while it is locked.
+/// A framed picture above a name panel. Both can be highlighted, in a different colour while the item is locked.
 class CatalogueCard : public engine::Component {
 public:
     // Set by the scene
@@ -44,9 +44,9 @@ public:
     engine::SpriteRef _nameSelectOffSprite, _nameSelectOnSprite;
 
     void SetLock(bool locked);
-    /// Lights the frame.
+    /// Highlights the frame.
     void SetFocuse(bool focused);
-    /// Lights the name panel.
+    /// Highlights the name panel.
     void SetSelect(bool selected);
 
 protected:
@@ -61,7 +61,7 @@ private:
     bool _isSelected = false;
 };
 
-/// Cancels the run that the source stands for, and gives the token of the next, which ends with the component.
+/// Cancels the source, replaces it with one linked to the owner's lifetime, and returns the new token.
 engine::CancellationToken Restart(engine::CancellationSource& source, const engine::Component& owner);
 
 template <class T>

@@ -1,11 +1,11 @@
-// What the shop's pages and offers have in common: the profile that pays, and what the analytics hear of it.
+// Payment, unlocking and analytics helpers for the shop's pages and offers.
 #pragma once
 
 #include "game/profile/DataBase.h"
 
 namespace Shop {
 
-/// What a page offers for the skin in focus.
+/// Which action panel a page shows for the focused skin.
 enum class MeedleType : int32_t { None = 0, Select = 1, Buy = 2, Reward = 3, Locked = 4 };
 
 inline constexpr float PriceSpriteSize = 150;  ///< in percent of the text's size
@@ -13,17 +13,17 @@ inline constexpr const char* NoFocusError = "Attempt to purchase a skin when no 
 
 inline PlayerProgress& Progress() { return DataBase::PlayerData().progress; }
 
-/// A price in gems can always be pressed: who is short is led to the exchange.
+/// Always true for a gem price, so that a player who is short of gems is taken to the exchange.
 bool CanPressBuy(const Resource& price);
-/// Pays, or else opens the currency page.
+/// Spends the price. If the player cannot afford it, opens the currency page and returns false.
 bool PayOrShowExchange(const Resource& price);
-/// The first skin of a weapon is equipped as well. Does not save.
+/// Unlocks the skin, and equips it if it is the weapon's first. Does not save.
 void GiveSkin(const WeaponId& skin);
 
-/// As the analytics name a weapon's skin.
+/// The skin's product id in analytics.
 std::string ProductId(const WeaponId& skin);
 void ReportPurchase(const Resource& price, const std::string& productId, const std::string& productName);
-/// Once in a player's life; the profile keeps the mark "FIRST_" + what.
+/// Reports at most once per player; the profile stores the marker "FIRST_" + what.
 void ReportFirst(const std::string& what, void (*report)());
 
 }  // namespace Shop

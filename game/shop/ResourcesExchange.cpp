@@ -15,7 +15,7 @@ void ResourcesExchange::OnCreate() {
 void ResourcesExchange::OnUpdate() { _buttonPurchase->SetInteractable(Progress().resource.HasEnough(_data.price)); }
 
 void ResourcesExchange::TryBuy() {
-    // The balance would refuse such a product, after the price was paid.
+    // Checked first: ResourceData::Add would reject this amount after the price was spent.
     if (_data.product.amount < 1) return Log::Error("[ResourcesExchange] Offer '{}' gives nothing", _analyticsName);
     if (!Progress().resource.TrySpend(_data.price)) return;
     Progress().resource.Add(_data.product);

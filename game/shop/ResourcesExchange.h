@@ -25,7 +25,7 @@ public:
     void OnUpdate() override;
 };
 
-/// Writes a value and the word "bonus" on the label of its object.
+/// Sets its object's label to the value followed by the localised word "bonus".
 class ShopCurrencyPanelText : public engine::Component {
 public:
     // Set by the scene

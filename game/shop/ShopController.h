@@ -1,4 +1,4 @@
-// The shop: one screen of the lobby with three pages, and the ways into it.
+// The shop: a lobby screen with three pages, and the components that open it.
 #pragma once
 
 #include "game/analytics/LobbyAnalytics.h"
@@ -31,10 +31,10 @@ public:
     engine::Ref<engine::SceneObject> _shopCurrencyObj;
     engine::Ref<Shop::CharacterSkinsSelector> _characterSkinsSelector;
 
-    /// None outside the lobby.
+    /// Null outside the lobby.
     static engine::Ref<ShopController> Instance();
 
-    /// Opens the shop, or turns to that page.
+    /// Opens the shop, or switches the page if it is already open.
     void Show(ShopPage page, LobbyOpenSource source);
     Shop::ShopWeaponController& ShopWeaponController() const;
 
@@ -48,7 +48,7 @@ private:
     std::optional<ShopPage> _currentPage;
 };
 
-/// On an object with a button.
+/// Needs a PushButton on the same object.
 class ShowShopButton : public engine::Component {
 public:
     // Set by the scene

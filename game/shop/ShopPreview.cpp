@@ -41,7 +41,7 @@ void PreviewStand::Fit(SceneObject& model) {
         high = glm::max(high, renderer->mesh->center + renderer->mesh->halfSize);
     }
     model.Parent()->SetLocalPosition((low + high) * -0.5f);
-    // With air around it, so that a grenade does not look as large as a rifle.
+    // Padded, so that a grenade does not look as large as a rifle.
     const Vector3 size = high - low;
     _size = Vector2(std::hypot(size.x, size.z), size.y) + Vector2(0.16f, 0.08f);
 }

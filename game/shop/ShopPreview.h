@@ -1,4 +1,4 @@
-// The model that a page shows: where it stands on the screen, and how the player turns it.
+// The 3D preview of a shop page: its placement on the screen, and rotation by dragging.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -13,13 +13,13 @@ struct ClickTracking {
     static engine::Vector2 ClickPositionDelta();
 };
 
-/// A drag that begins beside the widgets turns the pivot.
+/// Rotates the pivot by dragging. Drags that begin on a widget are ignored.
 class ShopRotateObj : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _weaponMocelRotateCenter;
-    float _rotateSensitivity = 1000;  ///< degrees for the screen's width
-    float _rotateLerpRate = 0.3f;     ///< of what is left, in each frame
+    float _rotateSensitivity = 1000;  ///< degrees per screen width
+    float _rotateLerpRate = 0.3f;     ///< fraction of the remaining turn per frame
 
     void OnEnable() override { _isRotate = false; }
     void OnUpdate() override;
@@ -29,17 +29,17 @@ private:
     bool _isRotate = false;
 };
 
-/// Keeps its object behind an area of the page, and as large as fits there.
+/// Positions and scales its object so that the model fills an area of the page.
 class PreviewStand : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::Camera> _camera;
     engine::Ref<engine::Rectangle> _area;
-    engine::Vector2 _size{1};                    ///< of what stands on it, in metres
-    engine::Ref<engine::SceneObject> _swinging;  ///< turns to and fro, so that the light moves over the model
+    engine::Vector2 _size{1};                    ///< of the model, in metres
+    engine::Ref<engine::SceneObject> _swinging;  ///< sways, so that the light moves over the model
     float _yaw = 0;                              ///< in the middle of a swing
 
-    /// Moves the model's parent so that it turns about its middle, and takes its size.
+    /// Centres the model on the pivot by moving its parent, and sets _size from its bounds.
     void Fit(engine::SceneObject& model);
 
     void OnLateUpdate() override;

@@ -1,4 +1,4 @@
-// What is bought or lent in the lobby, as another player and the next start see it.
+// Purchases and lent weapons, as seen by another player and after a restart.
 #include "tests/system/support/MatchSystemTest.h"
 
 #include <gmock/gmock.h>
@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 class ShopSystemTest : public MatchSystemTest {
 protected:
-    /// Until an object with that component has a look with all of these in it.
+    /// Waits until the looks of an object with that component contain all of these.
     static void WaitToSee(Player& player, const char* component, const std::vector<std::string>& parts) {
         player.WaitUntil(parts.back(), [&] {
             const Json found = player.client.Call("scene.find", {{"component", component}});

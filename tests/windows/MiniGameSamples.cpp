@@ -29,7 +29,7 @@ WindowSample Menu(const std::string& name, bool isConfirmed) {
             [](SceneObject& root, Frames&) { Click(RootBeside(root, "Ui"), "MiniGames.Tile"); }};
 }
 
-/// `cover` is the panel that is shown over the game, and then looked at alone.
+/// `cover` names an overlay to show over the game; only that overlay is checked.
 WindowSample Game(const std::string& name, const Template& window, const char* cover = "",
                   void (*show)(Controller&) = nullptr) {
     return {"MiniGame" + name,

@@ -12,7 +12,7 @@ namespace {
 
 using Shop::Progress;
 
-/// No ad is ready while they are not skipped.
+/// There is no ad here, unless the testers' skip switch is on.
 void Prepare(bool hasAds, int32_t viewsLeft) {
     AdManager::SetRewardAdsSkipped(hasAds);
     Progress().resource.resources = {{ResourceType::Obolin, 1250}, {ResourceType::Gem, 4}};

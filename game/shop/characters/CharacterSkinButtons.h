@@ -7,7 +7,7 @@
 
 namespace Shop {
 
-/// A tab, on an object with a button.
+/// A category tab. Needs a PushButton on the same object.
 class ToggleCSkins : public engine::Component {
 public:
     // Set by the scene

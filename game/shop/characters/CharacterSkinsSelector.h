@@ -1,4 +1,4 @@
-// The shop's character page: skins by category, the one in focus on a model, and the buttons to buy and to wear it.
+// The shop's character page: skins by category, a preview of the focused skin, and the buy and wear buttons.
 #pragma once
 
 #include "engine/ui/controls/ScrollView.h"
@@ -32,7 +32,7 @@ public:
     void ShowSkin(const std::string& skinKey);
 
     void SelectFocusedSkin();
-    /// Does not put it on.
+    /// Does not equip the skin.
     void BuyFocusedSkin();
 
     void OnEnable() override;

@@ -81,7 +81,7 @@ void GameController::DropCoin() {
     if (!BeginPlay("It is impossible to drop the coin until the board is initialized")) return;
     _dropButton->SetInteractable(false);
     StopAllRoutines();
-    // The board grows with the screen, which may have been resized since the last drop.
+    // The board scales with the screen, which may have been resized since the last drop.
     _coinObject->SetGravityScale(Screen::Height() / 5.5f);
     _coinObject->Drop();
     StartRoutine(LandStuckCoin());

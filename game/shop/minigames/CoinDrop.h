@@ -1,4 +1,4 @@
-// The coin drop: a coin slides to and fro, falls through the pegs, and wins the slot that it lands in.
+// The coin drop: a coin slides from side to side, falls through the pegs, and wins the slot that it lands in.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -15,7 +15,7 @@ public:
     int Index = 0;
 };
 
-/// A peg that rings.
+/// Plays a sound when the coin hits its peg.
 class TouchAudio : public engine::Component, public engine::Body2DListener {
 public:
     // Set by the scene
@@ -24,7 +24,7 @@ public:
     void OnCollisionStart(engine::Body2D&) override { _audio->Play(); }
 };
 
-/// What a slot pays.
+/// Displays a slot's reward.
 class RewardElement : public engine::Component {
 public:
     // Set by the scene
@@ -62,7 +62,7 @@ private:
 class GameController : public MiniGames::LineUpController {
 public:
     // Set by the scene
-    std::vector<engine::Ref<RewardElement>> _rewardElements;  ///< by Slot::Index, each at its slot
+    std::vector<engine::Ref<RewardElement>> _rewardElements;  ///< indexed by Slot::Index; each lies below its slot
     engine::Ref<CoinObject> _coinObject;
     float coinSpeed = 5;  ///< hundreds of units per second
     int _horizontalLimit = 0;

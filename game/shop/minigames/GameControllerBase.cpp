@@ -108,7 +108,7 @@ void GameControllerBase::GetReward(int32_t multiplier) {
     _confetiEffect->Stop();
     _confetiEffect->Play();
     _popupPanel->Hide();
-    _isPlaying = false;  // nothing is left to settle when the game resets itself
+    _isPlaying = false;  // so that a reset in AfterHandOver does not refund the price
     AfterHandOver();
     EndPlay();
 }

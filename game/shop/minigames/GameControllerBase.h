@@ -1,5 +1,5 @@
-// A play of any mini-game: paying for the start, showing what was won and handing it over, each exactly once. The games
-// add how the winning position comes about.
+// The flow of a play in all mini-games: charge the price, show the reward and credit it, each exactly once. Subclasses
+// decide which position wins.
 #pragma once
 
 #include "game/shop/minigames/MiniGameWidgets.h"
@@ -13,10 +13,10 @@ public:
     engine::Ref<PaidStartElement> _paidStartElement;
     engine::Ref<PanelLaunchFromAd> _panelLaunchFromAd;
     engine::Ref<PopupPanel> _popupPanel;
-    engine::Ref<engine::ParticleSystem> _confetiEffect;  ///< a shower of the reward's icon, at the claim
+    engine::Ref<engine::ParticleSystem> _confetiEffect;  ///< a burst of the reward's icon, played on claim
 
     engine::Event<> OnStartingGame;
-    engine::Event<> OnEndinggGame;  ///< claimed, lost or cut short
+    engine::Event<> OnEndinggGame;  ///< claimed, lost or interrupted
 
     void SetPaidStart(int32_t price) { _paidStartElement->SetPrice(price); }
     void SetCoinIcon(engine::SpriteRef icon);
@@ -25,7 +25,7 @@ public:
     void ClaimReward() { GetReward(1); }
     /// Twice the reward, after an ad.
     void ClaimRewardAd();
-    /// Does nothing unless a reward is on show.
+    /// Does nothing unless the reward popup is showing.
     void GetReward(int32_t multiplier);
 
     void OnDisable() override;
@@ -36,28 +36,28 @@ protected:
         int32_t amount;
     };
 
-    /// The game's start operation, which opens with BeginPlay.
+    /// Starts a play. Must call BeginPlay first.
     virtual void StartPlay() = 0;
     virtual void AfterHandOver() = 0;
 
-    /// Takes the price and starts, or offers the start for an ad.
+    /// Charges the price and starts. If the player cannot pay, offers a start for an ad.
     void TryStart();
-    /// False while a play runs, and with that error for a game without rewards.
+    /// Returns false if a play is running or the game has no rewards; the latter logs the given error.
     bool BeginPlay(const char* uninitialisedError);
     void ShowReward(int index);
     void EndPlay();
-    /// Ends a play that is cut short: a reward on show is handed over, otherwise the price is given back.
+    /// Ends an interrupted play: credits the reward if it is already shown, and otherwise refunds the price.
     void Settle();
 
-    /// Draws the amounts as well. The set must not be empty.
+    /// Assigns a reward to each position and rolls its amount. The set must not be empty.
     void LineUp(const RewardSet& set, size_t positions, bool randomOrder, bool randomSelection);
     void LineUp(const std::vector<int32_t>& amounts, size_t positions, bool randomOrder, bool randomSelection);
     Prize PrizeAt(int index);
 
     engine::SpriteRef _coinIcon;
     bool _useOneCurrency = false;
-    std::vector<int32_t> _amounts;  ///< one for each position, or
-    std::vector<Reward> _rewards;
+    std::vector<int32_t> _amounts;  ///< per position, in one-currency mode
+    std::vector<Reward> _rewards;   ///< per position, otherwise
     bool _isInit = false;
 
 private:
@@ -80,7 +80,7 @@ public:
 
 protected:
     virtual size_t Positions() const = 0;
-    /// Once the positions have their rewards.
+    /// Called after the rewards have been assigned to the positions.
     virtual void Build() = 0;
 };
 

@@ -1,4 +1,4 @@
-// The window of a mini-game: finds the game's settings and sets its controller up with them.
+// The window of a mini-game: loads the game's settings and initialises its controller with them.
 #pragma once
 
 #include "engine/assets/Assets.h"

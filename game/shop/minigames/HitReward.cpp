@@ -4,7 +4,7 @@ using namespace engine;
 
 namespace HitRewardSpace {
 
-/// A knife that has met nothing by then counts as a hit, so that the play ends.
+/// After this long a miss counts as a hit, so that every play ends.
 constexpr float MaxFlightSeconds = 2;
 
 void Knife::OnPhysicsStep() {

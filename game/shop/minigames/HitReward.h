@@ -8,7 +8,7 @@
 
 namespace HitRewardSpace {
 
-/// Flies upwards until it meets a trigger area, and sticks in that area's parent.
+/// Flies upwards until it enters a trigger, and attaches itself to that trigger's parent.
 class Knife : public engine::Component, public engine::Body2DListener {
 public:
     engine::Event<> OnHit;
@@ -30,9 +30,9 @@ public:
     // Set by the scene
     engine::Ref<engine::Animator> _animaor;
     float _slowdownsTime = 2.5f;
-    engine::Vector2 _rotationSpeed{330, 360};  ///< from, to; degrees per second
+    engine::Vector2 _rotationSpeed{330, 360};  ///< min and max, in degrees per second
     engine::Ref<MiniGames::CustomButton> _hitButton;
-    float _knifeSpeed = 8;  ///< times the way to the hub, per second
+    float _knifeSpeed = 8;  ///< in distances to the hub per second
     engine::Ref<engine::SceneObject> _knifeContainer;
     std::vector<const engine::Template*> _knifePrefabs;
     engine::Ref<engine::AudioSource> _audioKnife;
@@ -44,7 +44,7 @@ public:
     void PlayHitAnim();
     void ResetGame();
     void ResetKnife();
-    /// At a newly drawn speed.
+    /// Starts turning at a new random speed.
     void WheelTurn();
     void WheelStop() { _motion = Motion::Still; }
     float WheelLocalAngl() const override;
@@ -52,7 +52,7 @@ public:
     void OnPhysicsStep() override;
 
 private:
-    /// After a hit the wheel runs out, and then turns back to where it was struck.
+    /// After a hit the wheel slows to a stop, and then turns back to its angle at the hit.
     enum class Motion { Still, Turning, Slowing, Returning };
 
     void Build() override;

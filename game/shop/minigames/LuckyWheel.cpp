@@ -48,7 +48,7 @@ Routine GameController::TurnRoutine(float finalAngle, int fullCircles) {
         SetAngle(Lerp(rest, target, settled));
         co_yield {};
     }
-    SetAngle(std::fmod(target, 360.f));  // whole turns would add up until a float cannot tell the pieces apart
+    SetAngle(std::fmod(target, 360.f));  // accumulated turns would cost float precision
     SetHeader(CurrentRewardIndex());     // long frames may have skipped the last piece
     ShowReward(CurrentRewardIndex());
 }

@@ -9,7 +9,7 @@
 
 namespace MiniGames {
 
-/// A key or lever that is seen and heard going down and coming up.
+/// A key or lever with its own sprite and sound for press and release.
 class CustomButton : public engine::Component,
                      public engine::PointerDownHandler,
                      public engine::PointerUpHandler,
@@ -45,7 +45,7 @@ private:
     bool _isPress = false;
 };
 
-/// The price of a start; hidden when there is none.
+/// Shows the price of a start; hidden when it is free.
 class PaidStartElement : public engine::Component {
 public:
     // Set by the scene
@@ -74,7 +74,7 @@ private:
     std::function<void()> _action;
 };
 
-/// Shows a control only while there is an ad behind it.
+/// Shows a control only while a rewarded ad is loaded.
 class RewardAdOffer : public engine::Component {
 public:
     // Set by the scene

@@ -1,4 +1,4 @@
-// What the game does for the SDK layer's mini-games: it pays for them from the profile, and treats them as windows.
+// Connects the SDK layer's mini-games to the game: to the profile's balances, and to the UiController's windows.
 #pragma once
 
 #include "game/sdk/minigames/MiniGame.h"
@@ -9,16 +9,16 @@ namespace MiniGames {
 
 class GameControllerBase;
 
-/// Starts cost coins, and rewards go into the profile. Nothing is saved yet.
+/// Makes the hub charge and credit the profile's balances. The hooks do not save.
 void InstallProfileHooks();
-/// Price and reward go into one save, so a process that ends during a play has taken nothing.
+/// Saves price and reward together when a play ends, so that quitting in mid-play costs nothing.
 void SaveAfterEachPlay(GameControllerBase& game);
 
-/// On an object that the SDK layer switches on and off: while it is on, it counts as an open window.
+/// Registers its object as an open window while it is active, for objects that the SDK layer shows and hides.
 class HostedWindow : public UI::Window, public UI::ICloseButtonHandler {
 public:
     // Set by the scene
-    engine::Ref<MiniGame> _game;  ///< if it is one; it then stays open during a play
+    engine::Ref<MiniGame> _game;  ///< optional; keeps the window open during a play
 
     ControlState State() const override { return ControlState::DontMoveAndRotate; }
     void Close() override;

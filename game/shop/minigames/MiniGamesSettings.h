@@ -11,8 +11,8 @@ namespace MiniGames {
 struct Reward {
     RewardEnum Type = RewardEnum::None;
     engine::SpriteRef Icons;
-    std::vector<int32_t> Amounts;  ///< one of them is drawn
-    int32_t _currentAmount = 0;    ///< 0: not drawn yet
+    std::vector<int32_t> Amounts;  ///< one is picked at random
+    int32_t _currentAmount = 0;    ///< 0 until picked
 
     void ResetCurrentAmount();
     int32_t CurrentAmount();
@@ -24,7 +24,7 @@ struct Reward {
 struct RewardSet {
     std::vector<MiniGames::Reward> _rewards;
 
-    /// Copies: the games draw amounts on these, never on the asset.
+    /// Returns copies, so that picking amounts never changes the asset.
     std::vector<MiniGames::Reward> Rewards() const { return _rewards; }
 };
 
@@ -34,7 +34,7 @@ struct MiniGamesSettings {
 
     int32_t PaidStartPrice = 0;  ///< 0 or less: free
     engine::SpriteRef CurrencyIcon;
-    bool IsUseOneCurrency = false;  ///< pays Amounts in place of the RewardSet
+    bool IsUseOneCurrency = false;  ///< pays Amounts instead of the RewardSet
     ::RewardSet RewardSet;
     std::vector<int32_t> Amounts = std::vector<int32_t>(5);
 };
@@ -47,8 +47,8 @@ struct SlotMachineSettings : MiniGamesSettings {
 
 /// For games that spread their rewards over a fixed number of pieces or slots.
 struct LineUpSettings : MiniGamesSettings {
-    bool IsRandomSelection = false;  ///< any reward anywhere, repeats included
-    bool IsRandomOrder = false;      ///< otherwise: each in turn, shuffled or not
+    bool IsRandomSelection = false;  ///< each position is picked independently
+    bool IsRandomOrder = false;      ///< without IsRandomSelection: shuffles each pass through the rewards
 };
 
 struct LuckyWheelSettings : LineUpSettings {};

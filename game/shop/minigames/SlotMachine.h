@@ -1,4 +1,4 @@
-// The slot machine. Whether a spin wins is drawn at its start; the columns then stop where that needs them.
+// The slot machine. Win or loss is decided when the spin starts; the columns then stop on matching symbols.
 #pragma once
 
 #include "game/shop/minigames/GameControllerBase.h"
@@ -24,7 +24,7 @@ public:
     void UpdateIcons();
     bool Rotates() const { return _rotates; }
     void StartRotating();
-    /// When that symbol next comes round.
+    /// Stops the next time that symbol comes round.
     void StopAtIndex(int index);
 
     void OnDisable() override;
@@ -72,7 +72,7 @@ public:
     void Init(const RewardSet& set, bool randomOrder);
     void Init(const std::vector<int32_t>& amounts);
     void SetChanceRatio(int32_t value) { _chanceRatio = std::clamp(value, 0, 100); }
-    /// After Init. Symbols beyond the list take its last weight.
+    /// Call after Init. Symbols beyond the end of the list get its last weight.
     void SetItemChanceRate(const std::vector<int32_t>& itemChanceRate);
 
     void TrySpin() { TryStart(); }

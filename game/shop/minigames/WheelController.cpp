@@ -16,7 +16,7 @@ void PieceObject::SetValues(const PieceFeatures& features, SpriteRef sprite, int
 }
 
 int WheelController::CurrentRewardIndex() const {
-    // An angle of exactly 0, and the gap that an odd count of pieces leaves, go to the piece beside them.
+    // Clamped for an angle of exactly 0, and for the gap that is left when the piece count does not divide 360.
     const int index = ToWhole<int>(std::ceil(WheelLocalAngl() / _angleOnePiece) - 1);
     return std::max(std::min(index, int(Positions()) - 1), 0);
 }

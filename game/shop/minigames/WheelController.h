@@ -1,4 +1,4 @@
-// What the fortune wheel and the knife wheel share: equal pieces, each with a reward.
+// Base of the fortune wheel and the knife wheel: equal pieces, each with a reward.
 #pragma once
 
 #include "engine/scene/Template.h"
@@ -32,7 +32,7 @@ public:
     engine::Ref<engine::SceneObject> _pieceContainer;
     const engine::Template* _piecePrefab = nullptr;
 
-    /// How far into the row of pieces the winning point lies, in degrees.
+    /// The angle from the start of piece 0 to the winning point, in degrees.
     virtual float WheelLocalAngl() const = 0;
     int CurrentRewardIndex() const;
 

@@ -18,8 +18,8 @@ class RewardAdButton : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::PushButton> _button;
-    engine::Ref<engine::SceneObject> _noAdNote;  ///< says why; may be none
-    bool (*_isAllowed)() = nullptr;              ///< a further condition
+    engine::Ref<engine::SceneObject> _noAdNote;  ///< optional; shown while there is no ad
+    bool (*_isAllowed)() = nullptr;              ///< optional extra condition
 
     void OnEnable() override { OnUpdate(); }
     void OnUpdate() override;

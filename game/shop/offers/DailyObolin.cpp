@@ -22,7 +22,7 @@ void BeginNewDay() {
     Progress().Save();
 }
 
-/// Needs no component: the lobby may be gone by the end of the ad.
+/// A free function, since the lobby may be unloaded before the ad ends.
 void Collect(int32_t amount, int32_t limit) {
     BeginNewDay();
     if (ClaimsToday() >= limit) return;

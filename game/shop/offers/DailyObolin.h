@@ -1,4 +1,4 @@
-// Soft currency for an ad, a few times a day. Its object hides at the limit, and comes back after midnight.
+// Grants soft currency for a rewarded ad, a few times a day. Hides at the daily limit until midnight.
 #pragma once
 
 #include "engine/ui/Label.h"

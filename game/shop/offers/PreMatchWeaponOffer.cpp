@@ -59,7 +59,7 @@ void PreMatchWeaponOfferWindow::SetUsable(bool usable) {
 
 namespace {
 
-/// A type of its own, by which the component knows its hook again.
+/// A named type, so that OnDisable can recognise its own hook with std::function::target.
 struct Hook {
     Ref<PreMatchWeaponOffer> offer;
 
@@ -71,7 +71,7 @@ bool CanOffer() {
     return catalogue && catalogue->IsLoaded() && TessaroInit::IsInitialized() && AdManager::CanShowRewardAd();
 }
 
-/// Whether it gave its reward.
+/// Returns whether the ad granted its reward.
 Task<bool> WatchAd() {
     const CompletionSource<bool> finished;
     const auto isRewarded = std::make_shared<bool>(false);
@@ -123,7 +123,7 @@ Task<> PreMatchWeaponOffer::OfferWeapons(int limit, CancellationToken lifetime) 
                                                   Progress().weaponUnlockedStorage);
         if (!weapon) continue;
         _screen->SetActive(true);
-        Input::LockCursor(false);  // the controls that would free it went with the lobby
+        Input::LockCursor(false);  // the lobby's controls, which would unlock it, are gone
         co_await WithCancellation(_window->Show(weapon, shown++ > 0), lifetime);
         if (!co_await AwaitConfirmation(lifetime)) break;
         if (!co_await WithCancellation(WatchAd(), lifetime)) break;

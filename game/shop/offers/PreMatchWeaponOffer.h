@@ -1,4 +1,4 @@
-// Before a match that a player starts alone: weapons that they lack, each lent for that match in return for an ad.
+// Before a match started without a party, offers to lend locked weapons for that match, one per rewarded ad.
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
@@ -12,7 +12,7 @@
 
 struct WeaponUnlockedStorageData;
 
-/// One offer. A CanvasGroup stands on the same object.
+/// Shows one offer. Needs a CanvasGroup on the same object.
 class PreMatchWeaponOfferWindow : public engine::Component {
 public:
     // Set by the scene
@@ -22,7 +22,7 @@ public:
     engine::Ref<engine::PushButton> _buttonClose;
     Switching _switching;
 
-    /// To change the weapon it goes and comes again.
+    /// With `changeWeapon`, tweens out before it shows the new weapon.
     engine::Task<> Show(std::shared_ptr<WeaponItem> weapon, bool changeWeapon);
     engine::Task<> Switch(bool show);
 
@@ -39,7 +39,7 @@ private:
     engine::Ref<engine::CanvasGroup> _canvasGroup;
 };
 
-/// Outlives the scenes, since it stands between the lobby and the match and hears of the match's end.
+/// Kept across scenes: it runs between the lobby and the match, and takes the weapons back when the match ends.
 class PreMatchWeaponOffer : public engine::Component, public IInitializable {
 public:
     // Set by the scene
@@ -50,12 +50,12 @@ public:
 
     engine::Task<> RunAsync(GameModeType gameMode, engine::CancellationToken flowCancellation);
     static void ClearGrantedWeapons();
-    /// Null when the player has them all.
+    /// Null when the player owns them all.
     static std::shared_ptr<WeaponItem> GetRandomLockedWeapon(const WeaponItems& weapons,
                                                              const WeaponUnlockedStorageData& unlockedWeapons);
 
     bool IsInitialized() const override { return false; }
-    /// The profile has come, perhaps from a run that ended in a match.
+    /// The profile has loaded; it still holds lent weapons if the last session ended in mid-match.
     void Init() override { ClearGrantedWeapons(); }
 
     void OnEnable() override;

@@ -1,4 +1,4 @@
-// The lobby's window with all skins that ads earn, a card for each.
+// The lobby window that lists the skins earned by ads, one card each.
 #pragma once
 
 #include "engine/scene/Template.h"
@@ -10,7 +10,7 @@
 #include "game/shop/offers/RewardSkins.h"
 #include "game/ui/Window.h"
 
-/// On an object with a button, which leads to the skin in the shop.
+/// Needs a PushButton on the same object, which opens the skin in the shop.
 class ButtonRewardSkin : public engine::Component {
 public:
     // Set by the scene
@@ -48,7 +48,7 @@ public:
     RewardSkinsSet _rewardSkinsSet;
 
     ControlState State() const override { return ControlState::DontMoveAndRotate; }
-    /// Without telling the analytics.
+    /// Sends no analytics event.
     void Open() override;
     void OpenFromUi() { OpenTracked(LobbyOpenSource::Ui); }
     void OpenFromScene() { OpenTracked(LobbyOpenSource::Scene); }

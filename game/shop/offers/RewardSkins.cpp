@@ -73,7 +73,7 @@ Task<> RewardSkins::AddSkinPoint(WeaponId id) {
     if (const auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(id.weaponKey)) {
         skin = co_await item->GetSkinAsync(id.skinKey);
     }
-    // An unknown key gives the weapon's first skin, which nobody has earned.
+    // GetSkinAsync falls back to the weapon's first skin for an unknown key; that must not be unlocked.
     if (skin && skin->Id() == id) {
         if (IsEarned(*skin) && !Progress().weaponUnlockedStorage.HaveWeapon(id)) Shop::GiveSkin(id);
         Analytics::SendEvent("RewardSkin", Shop::ProductId(id));

@@ -1,4 +1,4 @@
-// Weapon skins that are earned by ads: each view is a point, and a day has only so many views.
+// Weapon skins earned by rewarded ads: each view gives one point, up to a daily limit of views.
 #pragma once
 
 #include "game/base/inhouse/AddrUsageHandle.h"
@@ -15,19 +15,19 @@ class RewardSkins : public engine::Component, public IInitializable {
 public:
     static constexpr int32_t MAX_AD_COUNT = 10;
 
-    /// Counts down to the next refill, which has happened when others hear of its timeout. Null before the start.
+    /// Counts down to the next refill, which runs before other timeout subscribers. Null before Init.
     static ::Timer* Timer();
     static bool HasViewsLeft();
     static SkinsRewardInfo GetInfo(const WeaponId& id);
-    /// Such as 3\5, with the sprite of an ad.
+    /// For example 3\5, followed by the ad sprite.
     static std::string CountText(int32_t count, int32_t of);
 
-    /// The callback comes once the point is in the profile, and not at all without one.
+    /// The callback runs after the point has been added, and only if the ad granted its reward.
     static void TryShowRewardedToAddSkin(const WeaponId& id, std::function<void()> callBack);
-    /// The same for a skin that is to be had by ads; an error in the log for any other.
+    /// Likewise, but logs an error unless the skin's unlock type is Reward.
     static void TryEarn(const WeaponSkinData& skin, std::function<void()> callBack);
     static engine::Task<> AddSkinPoint(WeaponId id);
-    /// Hands over a skin whose last point came while it could not be loaded.
+    /// Unlocks a skin that has enough points but failed to load when it got the last one.
     static void CatchUp(const WeaponSkinData& skin);
 
     bool IsInitialized() const override { return false; }
@@ -44,6 +44,6 @@ private:
 struct RewardSkinsSet {
     std::vector<WeaponSkinDataReferences> _skinReferences;
 
-    /// Without those that cannot be loaded.
+    /// Skips skins that fail to load.
     engine::Task<std::vector<AddrUsageHandle<WeaponSkinData>>> GetAllSkinsAsync() const;
 };

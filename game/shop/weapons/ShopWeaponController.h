@@ -1,4 +1,4 @@
-// The shop's weapon page. It keeps the list, the model, the numbers and the skins on the same weapon.
+// The shop's weapon page. Keeps the weapon list, the preview, the stats and the skin list in sync.
 #pragma once
 
 #include "game/base/terms/WeaponId.h"
@@ -25,7 +25,7 @@ public:
     engine::Ref<PreviewStand> _stand;
 
     void Init();
-    /// Turns to that weapon and skin, also before the page is shown.
+    /// Selects that weapon and skin. May be called before the page is shown.
     void SelectWeapon(const WeaponId& id);
 
 protected:
@@ -39,7 +39,7 @@ private:
 
     engine::Ref<WeaponSkinSetter> _weaponModel;
     WeaponKey _displayedWeapon = WeaponKey::None;
-    std::optional<WeaponId> _selectedWeapon;  ///< with its focused skin; none while the skins load
+    std::optional<WeaponId> _selectedWeapon;  ///< includes the focused skin; empty while the skins load
 };
 
 }  // namespace Shop

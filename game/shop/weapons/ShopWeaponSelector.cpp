@@ -9,7 +9,7 @@ using namespace engine;
 
 void ToggleShop::OnCreate() {
     Object().Get<PushButton>()->clicked.Subscribe(*this, [this] { SetOn(); });
-    SetOnWithoutNotify(_isOn);  // a page is filled before it comes to life
+    SetOnWithoutNotify(_isOn);  // the page may have been filled while inactive
 }
 
 void ToggleShop::SetOn() {
@@ -57,7 +57,7 @@ void WeaponSelector::Init() {
 
 void WeaponSelector::OnEnable() {
     _ownedChanged = Progress().weaponUnlockedStorage.OnUpdateData.Subscribe([this] { UpdateButtons(); });
-    UpdateButtons();  // ads bring weapons while the shop is closed
+    UpdateButtons();  // ads can unlock weapons while the shop is closed
 }
 
 void WeaponSelector::Show(WeaponCategory category, std::optional<WeaponKey> weaponKey) {

@@ -10,7 +10,7 @@ struct WeaponItem;
 
 namespace Shop {
 
-/// A tab, on an object with a button.
+/// A category tab. Needs a PushButton on the same object.
 class ToggleShop : public engine::Component {
 public:
     // Set by the scene
@@ -65,7 +65,7 @@ public:
     engine::Ref<engine::ScrollView> _scrollRect;
 
     void Init();
-    /// Highlights that weapon without telling anybody; without one, the first is chosen as by a click.
+    /// Highlights the weapon without raising OnSelect. Without a key, selects the first weapon as if clicked.
     void Show(WeaponCategory category, std::optional<WeaponKey> weaponKey);
 
     engine::Event<WeaponKey> OnSelect;

@@ -20,7 +20,7 @@ std::string PerSecond(float period) { return Number(1 / period) + "/" + Text("se
 std::string PerMinute(float period) { return Number(60 / period, "0") + "/" + Text("ShopStat_Minute"); }
 float Length(const Recharge::Duration& reload) { return reload.preReload + reload.postReload; }
 
-/// Each method adds one group of rows, or nothing where the weapon lacks what it is about.
+/// Each Add method appends one group of rows, or nothing if the weapon lacks those settings.
 struct Sheet {
     const WeaponKey key;
     const WeaponData& weapon;

@@ -1,4 +1,4 @@
-// The numbers that the shop lists beside a weapon, worked out from its record, in the player's language.
+// Computes the localised stat rows that the shop lists for a weapon.
 #pragma once
 
 #include "game/base/terms/WeaponKey.h"

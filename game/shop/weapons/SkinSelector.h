@@ -1,4 +1,4 @@
-// The skins of the weapon on show, and what can be done with the one in focus: equip it, buy it, or earn it by ads.
+// The skin list of the displayed weapon, and the actions for the focused skin: equip, buy, or earn by ads.
 // A weapon is bought by buying its first skin.
 #pragma once
 
@@ -12,7 +12,7 @@ struct WeaponItem;
 
 namespace Shop {
 
-/// On an object with a button.
+/// Needs a PushButton on the same object.
 class WeaponSkinButton : public engine::Component {
 public:
     // Set by the scene
@@ -54,16 +54,16 @@ public:
     engine::Ref<engine::Label> _textWeaponPrice;
     engine::Ref<engine::SceneObject> _adPanel;
     engine::Ref<engine::PushButton> _buttonRewardAd;
-    engine::Ref<engine::SceneObject> _lockPanel;  ///< in the ad button's place, when today's views are used up
+    engine::Ref<engine::SceneObject> _lockPanel;  ///< replaces the ad button when today's views are used up
     engine::Ref<engine::Label> _textCountAd;
     engine::Ref<engine::Label> _textUnlockTimer;
     engine::Ref<engine::PushButton> _buttonSelect;
     engine::Ref<engine::SceneObject> _inscription;
     engine::Ref<engine::Label> _textInscription;
 
-    /// Without a target, another weapon comes in its equipped skin and the same one stays as it is.
+    /// With an empty target, a new weapon focuses its equipped skin and the current weapon keeps its focus.
     void ShowWeapon(std::shared_ptr<WeaponItem> weaponItem, const std::string& focusSkinTarget);
-    /// Brings locks, the equipped mark and the offer up to date with the profile.
+    /// Refreshes the locks, the equipped mark and the action panel from the profile.
     void UpdateAllWeaponButtons();
 
     void SelectWeaponFocusedButton();

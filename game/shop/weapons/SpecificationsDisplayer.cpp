@@ -17,7 +17,7 @@ void SpecificationsItem::Set(const SpecificationsItemData& data) {
     Layout::MarkChanged(Object());
 }
 
-/// The largest size that takes no more lines than the smallest does.
+/// Picks the largest font size that needs no more lines than the minimum size.
 void SpecificationsItem::FitName() {
     const auto linesAt = [this](float size) {
         _name->SetFontSize(size);

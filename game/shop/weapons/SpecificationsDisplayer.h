@@ -1,4 +1,4 @@
-// Lists the numbers of the weapon on show.
+// The stat list of the displayed weapon.
 #pragma once
 
 #include "engine/scene/Template.h"
@@ -12,7 +12,7 @@ struct SpecificationsItemData;
 class SpecificationsItem : public engine::Component {
 public:
     // Set by the scene
-    engine::Ref<engine::Label> _name;  ///< its size is chosen here, within the range of its style
+    engine::Ref<engine::Label> _name;  ///< Set picks its font size, within its style's range
     engine::Ref<engine::Label> _value;
 
     void Set(const SpecificationsItemData& data);

@@ -38,7 +38,7 @@ protected:
         frames.Run(100);
     }
 
-    /// The first that is seen with this name, this parent or this text; none when there is none.
+    /// The first active button with this name, parent name or label text; null if there is none.
     static Ref<PushButton> Button(std::string_view what) {
         for (const auto& button : Scenes::FindAll<PushButton>()) {
             const SceneObject& object = button->Object();
@@ -54,7 +54,7 @@ protected:
         return std::ranges::count(Scenes::FindAll<Label>(), text, &Label::Text) > 0;
     }
 
-    /// And lets what that loads arrive.
+    /// Taps, and runs frames until the loads that it starts have finished.
     void Tap(std::string_view what) {
         Finger(frames).Tap(Button(what)->Object());
         frames.Run(20);

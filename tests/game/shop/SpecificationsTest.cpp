@@ -12,7 +12,7 @@ using namespace WSettings;
 
 class Specifications : public testing::Test {
 protected:
-    using Rows = std::vector<std::pair<std::string, std::string>>;  // with the keys of their names
+    using Rows = std::vector<std::pair<std::string, std::string>>;  // label key and value
 
     static void Expect(WeaponKey key, const WeaponData& weapon, const Rows& expected) {
         Rows wanted, found;

@@ -48,7 +48,7 @@ protected:
     void TapStart() { Finger(frames).Tap(Part("Panel/Start")); }
     bool IsPlaying() const { return !window->_exitButton->IsInteractable(); }
     bool IsRewardShown() const { return game->_popupPanel->Object().IsActive(); }
-    /// Until the play is lost or its reward is shown.
+    /// Runs frames until the play is lost or its reward is shown.
     bool RunToResult(double frameSeconds = 0.1) {
         return frames.RunUntil([this] { return !IsPlaying() || IsRewardShown(); }, 15, frameSeconds);
     }

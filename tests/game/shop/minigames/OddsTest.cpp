@@ -15,7 +15,7 @@ class MiniGameOdds : public MiniGameTest {
 protected:
     void TearDown() override { EXPECT_THAT(log.Errors(), testing::IsEmpty()); }
 
-    /// Claims what is shown, if anything. Gives its worth in coins.
+    /// Claims the shown reward, if any, and returns its value in coins.
     int Claim() {
         const Resource shown = IsRewardShown() ? Shown() : Resource{};
         auto expected = Purse().resources;
@@ -127,7 +127,7 @@ TEST_F(MiniGameOdds, CoinDrop) {
     struct Aim {
         int plays = 0, won = 0;
     };
-    std::map<int, Aim> aims;  // by steps of 30 from the middle, which is as well as a hand can aim
+    std::map<int, Aim> aims;  // in buckets of 30 units, about a player's precision
     int won = 0;
     for (int play = 0; play < Plays && !HasFailure(); ++play) {
         const float x = Random::Shared().Range(-1.f, 1.f) * float(board._horizontalLimit);

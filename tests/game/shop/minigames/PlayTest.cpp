@@ -101,7 +101,7 @@ TEST_P(EveryMiniGame, DoublesOnlyForAnAdWatchedToItsEnd) {
     frames.Run(100);
     EXPECT_EQ(Coins(), 1014 - price);
 
-    // Claimed while the ad runs, whose reward then comes during the next play's.
+    // Claimed while the ad runs, so that the ad's reward arrives during the next play's popup.
     SetCoins(1000);
     Win();
     MaxSdk::Answers().showSeconds = 20;
