@@ -20,6 +20,7 @@
 #include "engine/render/FlatRenderers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "game/ads/AgeGate.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/sdk/console/TextSwitcher.h"
@@ -84,6 +85,20 @@ void AddKeyHint(const char* text) {
             TextLook::Scene, Anchor::Center);
 }
 
+void BuildAgeGatePopup(SceneObject& root) {
+    SceneObject& screen = ui.Screen("Screen", Style::Popups, &root).Object();
+    SceneObject& answers = ui.Column(screen, "Answers", Placement::Sized(420, 340)).Object();
+    const auto add = [&](const char* text) -> PushButton& {
+        return ui.Button(answers, text, text, Placement::Sized(0, 68));
+    };
+    root.Add<AgeGatePopup>([&](AgeGatePopup& popup) {
+        popup.under13 = add("Under 13");
+        popup.between13and15 = add("13 to 15");
+        popup.over16 = add("16 or 17");
+        popup.over18 = add("18 or older");
+    });
+}
+
 void BuildQa() {
     const Bench bench = AddBench("QA");
     bench.root.Add<QAConsoleUI>([&](QAConsoleUI& panel) {
@@ -97,6 +112,10 @@ void BuildQa() {
         panel.btnResetConsent = bench.Add("Reset consent");
         panel.btnCheckUpdate = bench.Add("Check for update");
         panel.stateText = bench.status;
+    });
+    SceneObject::Create("Age Gate").Add<AgeGateService>([](AgeGateService& gate) {
+        gate.requireAgeGate = true;
+        gate.popup = std::make_shared<Template>("Age Gate Popup", BuildAgeGatePopup);
     });
     SceneObject::Create("App Update").Add<AppUpdateService>();
     Content::SdkTools::AddConsole();
