@@ -87,12 +87,12 @@ void MaxSDKService::Follow(Format& format) {
         AdLog("{}: показ не удался {} {} {}", format.name, error.code, error.message, Describe(ad));
         Load(format);
         Close(format);
-        RestoreImmersiveMode().Forget();
+        RestoreImmersiveModeAfterAd();
     });
     format.ads.Hidden.Subscribe(*this, [this, &format](auto&, const MaxAdInfo& ad) {
         AdLog("{}: закрыта {}", format.name, Describe(ad));
         End(format);
-        RestoreImmersiveMode().Forget();
+        RestoreImmersiveModeAfterAd();
     });
     format.ads.RevenuePaid.Subscribe(*this, ReportRevenue);
     Load(format);
@@ -152,7 +152,7 @@ void MaxSDKService::Close(Format& format) {
 
 void MaxSDKService::OnFocus(bool focused) {
     if (!focused) return;
-    RestoreImmersiveMode().Forget();
+    RestoreImmersiveModeAfterAd();
     if (_interstitial.onClose || _rewarded.onClose) ReleaseAdIfCloseNeverCame(_adShowNumber).Forget();
 }
 

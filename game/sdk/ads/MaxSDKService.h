@@ -22,6 +22,8 @@ public:
     bool CanShowRewarded() const;
     /// Whether the last interstitial was displayed.
     bool InterstitialDisplayed() const { return _interstitialDisplayed; }
+    /// Hides the system bars again in the next frame, if the app is focused then.
+    void RestoreImmersiveModeAfterAd() { RestoreImmersiveMode().Forget(); }
 
     void OnStart() override;
     void OnFocus(bool focused) override;
@@ -52,4 +54,10 @@ private:
     double _lastTimeInterstitialWasShown = 0;
     int _adShowNumber = 0;
     int _retryAttempt = 0;  ///< failed loads in a row
+};
+
+/// Only starts the SDK, for a scene without a MaxSDKService. Together they would initialise it twice.
+class MaxSdkInit : public engine::Component {
+public:
+    void OnStart() override { engine::MaxSdk::Initialize(); }
 };

@@ -104,6 +104,15 @@ TEST_F(MaxSDKServiceTest, ReportsWhatAnAdEarned) {
     EXPECT_THAT(seen.TakeNames(), ElementsAre("ad_revenue"));
 }
 
+TEST(MaxSdkInit, StartsTheSdk) {
+    engine::test::Frames frames;
+    int starts = 0;
+    const auto counting = MaxSdk::Initialized().Subscribe([&] { ++starts; });
+    engine::SceneObject::Create("Max").Add<MaxSdkInit>();
+    frames.Run(5);
+    EXPECT_EQ(starts, 1);
+}
+
 TEST_F(MaxSDKServiceTest, TheFirstOneStays) {
     engine::SceneObject& later = engine::SceneObject::Create("Later");
     later.Add<MaxSDKService>();
