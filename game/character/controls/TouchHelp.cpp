@@ -156,7 +156,8 @@ bool AutoAttackingController::HasTargetInZone() const {
 void AutoAttackingController::OnPhysicsStep() {
     if (!IsActive()) return;
     const bool hasProfile = _currentWeapon && _currentWeapon->Data().autoAttackProfile.IsActive();
-    hasProfile&& CanAutoAttack() && HasTargetInZone() ? StartAttacking() : StopAttacking();
+    const bool shouldAttack = hasProfile && CanAutoAttack() && HasTargetInZone();
+    shouldAttack ? StartAttacking() : StopAttacking();
     if (!hasProfile) return;
     const float duration = Settings().duration / NewPlayerBuff::GetAimMultiplier();
     _chargeProgress =
@@ -257,7 +258,8 @@ Task<> AutoJumpController::Jumping(CancellationToken token) {
     co_await EndOfFrame();
     input.SetJumpOverrideInputButton({.pressed = true});
     co_await WaitUntil([&] { return token.IsCancelled(); });
-    input.SetJumpOverrideInputButton({.pressUp = true});
+    // A later physics step may already have started the next press, which must not be released.
+    if (!_ctsJumping) input.SetJumpOverrideInputButton({.pressUp = true});
     co_await NextFrame();
-    input.SetJumpOverrideInputButton({});
+    if (!_ctsJumping) input.SetJumpOverrideInputButton({});
 }
