@@ -1,4 +1,4 @@
-// The entry to the mini-games: a tile in the lobby, and the SDK layer's canvas with the offer and a button for each game.
+// The entry to the mini-games: a lobby tile, and the SDK layer's canvas with the offer and a button for each game.
 #pragma once
 
 namespace Content {
