@@ -1,16 +1,13 @@
 // The real backend process under load on loopback: its rate of saves over a minute, and its memory with 3,000 players.
 #include "engine/Engine.h"
-#include "engine/frame/FrameLoop.h"
 #include "engine/http/HttpClient.h"
-#include "engine/storage/Files.h"
 #include "engine/websocket/WebSocketClient.h"
+#include "tests/bench/support/Requests.h"
 #include "tests/support/TemporaryData.h"
 #include "tests/system/support/Process.h"
 
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
-
-#include <thread>
 
 using namespace engine;
 
@@ -22,30 +19,10 @@ struct RunningBackend {
                            "--data", data.path / "backend"},
                           data.path / "backend.log"};
     std::string url = process.WaitForLog(R"(listening on (http://\S+))");
-
-    double ResidentMiB() const {
-        const std::string status = *ReadFile(fmt::format("/proc/{}/status", process.Id()));
-        return std::stod(status.substr(status.find("VmRSS:") + 6)) / 1024;
-    }
 };
 
-/// For at most that many seconds.
-void RunUntil(const std::function<bool()>& condition, double seconds) {
-    for (const double end = Time::Real() + seconds; !condition() && Time::Real() < end;) {
-        FrameLoop::RunFrame();
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-}
-
-Task<std::string> LogIn(std::string url, int player) {
-    const Json login{{"platform", "android"}, {"platformUserId", fmt::format("player{}", player)}};
-    const HttpResponse answer =
-        co_await HttpClient::Send({.method = "POST", .url = url + "/v1/auth/login", .body = ToText(login)});
-    co_return ParseJson(answer.body).at("token");
-}
-
 Task<> SaveWithoutPause(std::string url, int player, double until, std::shared_ptr<int64_t> saved) {
-    const std::string token = co_await LogIn(url, player);
+    const std::string token = co_await test::LogIn(url, player);
     const Json document{{"schemaVersion", 4}, {"data", {{"filling", std::string(4000, 'x')}}}};
     for (int64_t id = 1; Time::Real() < until; ++id) {
         const HttpResponse answer = co_await HttpClient::Send(
@@ -64,7 +41,7 @@ void SavesOf64Players(benchmark::State& state) {
         const auto saved = std::make_shared<int64_t>();
         const auto rateOver = [&](double seconds) {
             *saved = 0;
-            RunUntil([] { return false; }, seconds);
+            test::RunFor(seconds);
             return double(*saved) / seconds;
         };
         std::vector<Task<>> players;
@@ -73,8 +50,8 @@ void SavesOf64Players(benchmark::State& state) {
         state.counters["first 5 s"] = rateOver(sample);
         rateOver(minute - sample);
         state.counters["after 60 s"] = rateOver(sample);
-        state.counters["MiB"] = backend.ResidentMiB();
-        RunUntil([&] { return std::ranges::all_of(players, &Task<>::IsDone); }, 10);
+        state.counters["MiB"] = backend.process.MemoryMiB("VmRSS");
+        test::RunUntil([&] { return std::ranges::all_of(players, &Task<>::IsDone); });
     }
 }
 BENCHMARK(SavesOf64Players)->Iterations(1)->Unit(benchmark::kSecond);
@@ -86,28 +63,25 @@ void MemoryOf3000Players(benchmark::State& state) {
     setrlimit(RLIMIT_NOFILE, &descriptors);
     for (auto _ : state) {
         const RunningBackend backend;
-        state.counters["MiB empty"] = backend.ResidentMiB();
+        state.counters["MiB empty"] = backend.process.MemoryMiB("VmRSS");
         std::vector<std::unique_ptr<WebSocketClient>> links;
         int welcomed = 0;
         for (int player = 0; player < 3000; ++player) {
-            const auto login = LogIn(backend.url, player);
-            RunUntil([&] { return login.IsDone(); }, 10);
+            const std::string token = test::Await(test::LogIn(backend.url, player));
             auto& link = *links.emplace_back(std::make_unique<WebSocketClient>("ws" + backend.url.substr(4) + "/node"));
             link.MessageReceived.SubscribeForever(
                 [&](const std::string& text) { welcomed += text.find("connId") != text.npos; });
             link.Connect();
             link.Send(
-                ToText({{"type", "session.hello"}, {"id", 1}, {"body", {{"token", login.Result()}, {"protocol", 1}}}}));
+                ToText({{"type", "session.hello"}, {"id", 1}, {"body", {{"token", token}, {"protocol", 1}}}}));
         }
-        RunUntil(
-            [&] {
-                for (const auto& link : links) link->Dispatch();
-                return welcomed == int(links.size());
-            },
-            30);
+        test::RunFor(30, [&] {
+            for (const auto& link : links) link->Dispatch();
+            return welcomed == int(links.size());
+        });
         state.counters["held"] = double(std::ranges::count_if(links, [](const auto& link) { return link->IsOpen(); }));
         state.counters["welcomed"] = welcomed;
-        state.counters["MiB"] = backend.ResidentMiB();
+        state.counters["MiB"] = backend.process.MemoryMiB("VmRSS");
     }
 }
 BENCHMARK(MemoryOf3000Players)->Iterations(1)->Unit(benchmark::kSecond);

@@ -2,15 +2,14 @@
 // bots costs, without a window and with one. Run it on a quiet machine; only the processor times hold on a busy one.
 #include "content/Content.h"
 #include "content/match/GameNetwork.h"
-#include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
-#include "engine/http/HttpClient.h"
 #include "engine/storage/Files.h"
 #include "engine/websocket/WebSocketClient.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/match/server/ServerConfig.h"
 #include "game/net/realtime/NetConfigHash.h"
 #include "tests/bench/support/Bots.h"
+#include "tests/bench/support/Requests.h"
 #include "tests/system/support/MatchSystemTest.h"
 
 #include <benchmark/benchmark.h>
@@ -19,25 +18,13 @@
 
 using namespace engine;
 using namespace std::chrono_literals;
+using test::Await, test::RunUntil;
 
 namespace {
 
 /// Where the player watches from on Harbour, Foundry and Summit. Scenery hides some of the bots, on Foundry most.
 const test::Fight::Spectator views[] = {{{-14, 0, -10.4f}, 90}, {{-15.6f, 0, -16.6f}, 45}, {{-2.6f, 0, -22}, 10}};
 constexpr int maps = std::size(views);
-
-void RunUntil(const std::function<bool()>& condition) {
-    for (const double end = Time::Real() + 60; !condition(); std::this_thread::sleep_for(1ms)) {
-        if (Time::Real() > end) throw std::runtime_error("The servers don't answer");
-        FrameLoop::RunFrame();
-    }
-}
-
-template <class T>
-T Await(const Task<T>& task) {
-    RunUntil([&] { return task.IsDone(); });
-    return task.Result();
-}
 
 /// Of all its threads, the kernel's work included.
 double ProcessorSeconds(const test::Process& process) {
@@ -50,11 +37,6 @@ double ProcessorSeconds(const test::Process& process) {
 
 double MainThreadSeconds(const test::Process& process) {
     return std::stod(*ReadFile(fmt::format("/proc/{}/schedstat", process.Id()))) / 1e9;
-}
-
-double MiB(const test::Process& process, const std::string& line) {
-    const std::string status = *ReadFile(fmt::format("/proc/{}/status", process.Id()));
-    return std::stod(status.substr(status.find(line + ":") + line.size() + 1)) / 1024;
 }
 
 struct FrameCost {
@@ -131,10 +113,7 @@ private:
 
     /// The node seats a new player in the room that waits for players.
     Json TakeSeat(const std::string& compatKey) {
-        const Json login{{"platform", "android"}, {"platformUserId", fmt::format("bot{}", ++_accounts)}};
-        const HttpResponse account =
-            Await(HttpClient::Send({.method = "POST", .url = backendUrl + "/v1/auth/login", .body = ToText(login)}));
-        const Json hello{{"token", ParseJson(account.body).at("token")},
+        const Json hello{{"token", Await(test::LogIn(backendUrl, ++_accounts))},
                          {"protocol", 1},
                          {"compatKey", compatKey},
                          {"netConfigHash", Project::Net::Realtime::NetConfigHash::Of(Content::GameNetworkConfig())}};
@@ -203,9 +182,9 @@ void HeadlessFights(benchmark::State& state) {
             arena.BringHeavyWeapons();
             keepWorst("heavy_frame_ms", measure());
             arena.EndFight(player);
-            memory.push_back(MiB(player.client, "VmRSS"));
+            memory.push_back(player.client.MemoryMiB("VmRSS"));
         }
-        state.counters["peak_MiB"] = MiB(player.client, "VmHWM");
+        state.counters["peak_MiB"] = player.client.MemoryMiB("VmHWM");
         state.counters["growth_MiB_per_match"] = (memory.back() - memory[maps - 1]) / maps;
     }
 }

@@ -1,6 +1,5 @@
 // Five clients play at random for as long as is asked. Too long for every run, so it is started by hand:
 //     HALVEX_SOAK_MINUTES=20 build/asan/tests/test_system --gtest_also_run_disabled_tests --gtest_filter='Soak*'
-#include "game/diagnostics/ProcFiles.h"
 #include "tests/system/support/MatchSystemTest.h"
 #include "tests/system/support/RandomPlayer.h"
 
@@ -19,10 +18,6 @@ protected:
     static minutes Length() {
         const char* asked = std::getenv("HALVEX_SOAK_MINUTES");
         return minutes(asked ? std::stoi(asked) : 5);
-    }
-    static double Megabytes(const Process& process) {
-        const ProcFigures status(fmt::format("/proc/{}/status", process.Id()).c_str());
-        return double(status.Kilobytes("RssAnon:").value_or(0)) / 1024;
     }
 
     /// Caches of models and sounds fill at first, so only the second half counts. The address sanitizer keeps freed
@@ -68,7 +63,7 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
     }
     std::map<Process*, std::vector<double>> sizes;
     for (; steady_clock::now() < end; std::this_thread::sleep_for(30s)) {
-        for (Process* process : {&backend, &server}) sizes[process].push_back(Megabytes(*process));
+        for (Process* process : {&backend, &server}) sizes[process].push_back(process->MemoryMiB("RssAnon"));
     }
     for (std::future<void>& game : games) EXPECT_NO_THROW(game.get());
 

@@ -1,8 +1,10 @@
 #include "tests/system/support/Process.h"
 
 #include "engine/storage/Files.h"
+#include "game/diagnostics/ProcFiles.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -80,6 +82,11 @@ std::string Process::WaitForLog(const std::string& pattern, double seconds) {
                                  pattern);
     }
     return match.size() > 1 ? match[1] : match[0];
+}
+
+double Process::MemoryMiB(const std::string& name) const {
+    const ProcFigures status(fmt::format("/proc/{}/status", _id).c_str());
+    return double(status.Kilobytes(name + ":").value()) / 1024;
 }
 
 void Process::Signal(int signal) const {

@@ -24,6 +24,8 @@ public:
     std::string WaitForLog(const std::string& pattern, double seconds = 30);
 
     pid_t Id() const { return _id; }
+    /// A figure of its /proc/PID/status, such as "VmRSS".
+    double MemoryMiB(const std::string& name) const;
     bool IsRunning() { return !TakeExitCode(); }
     void Signal(int signal) const;
     /// The exit code, or 128 and the signal that ended it. Throws when it takes longer.
