@@ -120,10 +120,10 @@ void Animator::Rebind() {
     _values.clear();
     _layers.clear();
     if (!_bound) return;
+    _blended = Pose(_bound->bones.size());
     for (const AnimationParameter& parameter : _bound->parameters) _values.push_back(parameter.initial);
     for (const AnimationLayer& layer : _bound->layers) {
-        Pose pose(_bound->bones.size());
-        _layers.push_back({.weight = layer.weight, .pose = pose, .left = pose});
+        _layers.push_back({.weight = layer.weight, .pose = _blended, .left = _blended});
     }
 }
 
@@ -185,7 +185,7 @@ bool Animator::TakeTransition(int layer, const std::vector<AnimationTransition>&
         if (!transition.trigger.empty() && !GetBool(transition.trigger)) continue;
         if (transition.when && !transition.when(*this)) continue;
         // A condition-only transition from any state would restart its target every frame.
-        if (transition.trigger.empty() && !transition.atEnd && transition.to == CurrentState(layer)) continue;
+        if (transition.trigger.empty() && !transition.atEnd && transition.to == StateOf(layer)->name) continue;
         if (!transition.trigger.empty()) ResetTrigger(transition.trigger);
         Play(transition.to, layer, 0, transition.seconds);
         return true;
@@ -258,7 +258,7 @@ void Animator::ReturnToRest() {
 
 void Animator::MoveBones() {
     FindBones();
-    Pose whole(_bones.size());
+    _blended.Clear();
     for (size_t i = 0; i < _layers.size(); ++i) {
         Layer& layer = _layers[i];
         const AnimationState* state = StateOf(static_cast<int>(i));
@@ -266,11 +266,11 @@ void Animator::MoveBones() {
         layer.pose.Clear();
         if (clip && clip->pose) clip->pose(layer.pose, layer.phase, *this);
         if (layer.fade < 1) layer.pose.FadeFrom(layer.left, layer.fade);
-        whole.Cover(layer.pose, layer.weight);
+        _blended.Cover(layer.pose, layer.weight);
     }
     for (size_t i = 0; i < _bones.size(); ++i) {
         Bone& bone = _bones[i];
-        const Pose::Bone& pose = whole.Bones()[i];
+        const Pose::Bone& pose = _blended.Bones().at(i);
         bool isPosed = pose.weight > 0;
         // A bone that no clip animates is reset to its rest pose once, then left alone.
         if (bone.object && (isPosed || bone.isMoved)) {

@@ -97,6 +97,7 @@ private:
     std::vector<float> _values;
     std::vector<Layer> _layers;
     std::vector<Bone> _bones;
+    Pose _blended;  ///< of all layers; a member, so that a frame allocates nothing
     std::vector<ClipOverride> _overrides;
     bool _startsAnew = false;
 };

@@ -72,8 +72,7 @@ void MemoryOf3000Players(benchmark::State& state) {
             link.MessageReceived.SubscribeForever(
                 [&](const std::string& text) { welcomed += text.find("connId") != text.npos; });
             link.Connect();
-            link.Send(
-                ToText({{"type", "session.hello"}, {"id", 1}, {"body", {{"token", token}, {"protocol", 1}}}}));
+            link.Send(ToText({{"type", "session.hello"}, {"id", 1}, {"body", {{"token", token}, {"protocol", 1}}}}));
         }
         test::RunFor(30, [&] {
             for (const auto& link : links) link->Dispatch();

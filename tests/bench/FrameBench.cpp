@@ -2,25 +2,11 @@
 #include "engine/Engine.h"
 #include "engine/frame/FrameLoop.h"
 #include "game/diagnostics/MainThreadStallWatchdog.h"
+#include "tests/support/Allocations.h"
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
-namespace {
-
-size_t allocations = 0;
-
-}  // namespace
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+using engine::test::allocations;
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 
+#include "tests/support/Allocations.h"
 #include "tests/support/Frames.h"
 
 namespace engine {
@@ -177,6 +178,16 @@ TEST_F(AnimatorTest, AStatesCallbackMayBeginAllAnew) {
     Run(2);
     EXPECT_EQ(begun, 2);
     EXPECT_EQ(animator.CurrentState(), "Idle");
+}
+
+TEST_F(AnimatorTest, StayingInAStateAllocatesNothing) {
+    AnimationLayer& base = controller->layers[0];
+    base.states[3].name = base.fromAnyState[1].to = "Too long for a small string";
+    animator.SetBool("IsGround", false);
+    Run(4);
+    const size_t before = test::allocations;
+    for (int frame = 0; frame < 8; ++frame) animator.Advance(0.25f);
+    EXPECT_EQ(test::allocations, before);
 }
 
 TEST_F(AnimatorTest, ToleratesWhatIsMissing) {

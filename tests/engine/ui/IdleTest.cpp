@@ -1,21 +1,7 @@
-// Counts allocations, which the thread sanitizer keeps for itself.
-#if !__has_feature(thread_sanitizer)
-
 #include "engine/input/DeviceFeed.h"
 #include "engine/ui/WidgetKit.h"
+#include "tests/support/Allocations.h"
 #include "tests/support/Frames.h"
-
-#include <cstdlib>
-#include <new>
-
-static int allocations = 0;
-
-void* operator new(size_t size) {
-    ++allocations;
-    return std::malloc(size);
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace engine {
 namespace {
@@ -32,14 +18,12 @@ TEST(Widgets, WhatStandsStillCostsNoMemory) {
         return Canvas::Draw().size();
     };
     for (int i = 0; i < 20; ++i) draw();
-    int before = allocations;
-    ASSERT_GT(before, 0);
+    const size_t before = test::allocations;
+    if (before == 0) GTEST_SKIP() << "Allocations are not counted in this build";
     size_t lists = draw();
-    EXPECT_EQ(allocations, before);
+    EXPECT_EQ(test::allocations, before);
     EXPECT_EQ(lists, 1u);
 }
 
 }  // namespace
 }  // namespace engine
-
-#endif
