@@ -12,44 +12,41 @@ using namespace EffectPictures;
 
 namespace Effects {
 
+constexpr float coreRadius = 0.75f;
+
 struct Ball {
     Vector3 center;
-    float size;
+    float radius;
 };
 
-/// Leaves out the triangles that lie within another ball, which are most of them.
+/// One sphere, stretched over balls that lie around the origin: far fewer triangles than they have, and no overdraw.
 static MeshRef SkinOf(const std::vector<Ball>& balls) {
-    MeshBuilder builder("Cloud");
-    const Mesh& sphere = *Shapes::Sphere();
-    for (const Ball& ball : balls) {
-        const auto isBuried = [&](size_t triangle) {
-            return std::ranges::any_of(balls, [&](const Ball& other) {
-                return std::ranges::all_of(std::span(sphere.indices).subspan(triangle, 3), [&](uint32_t corner) {
-                    const Vector3 place = ball.center + sphere.vertices[corner].position * ball.size;
-                    return Distance(place, other.center) < other.size * 0.48f;  // its flat faces lie below 0.5
-                });
-            });
-        };
-        Mesh skin = sphere;
-        skin.indices.clear();
-        for (size_t first = 0; first < sphere.indices.size(); first += 3) {
-            if (!isBuried(first)) std::ranges::copy_n(&sphere.indices[first], 3, std::back_inserter(skin.indices));
+    auto skin = std::make_shared<Mesh>(Shapes::Sphere(36));
+    for (MeshVertex& vertex : skin->vertices) {
+        const Vector3 way = vertex.normal;
+        for (float farthest = 0; const Ball& ball : balls) {
+            const float along = glm::dot(way, ball.center);
+            const float halfChordSquared = ball.radius * ball.radius - SqrLength(ball.center - way * along);
+            if (halfChordSquared < 0 || along + std::sqrt(halfChordSquared) < farthest) continue;
+            farthest = along + std::sqrt(halfChordSquared);
+            vertex.position = way * farthest;
+            vertex.normal = Normalized(vertex.position - ball.center);
         }
-        builder.Add(skin, ball.center, Vector3(ball.size));
     }
-    return builder.Build();
+    skin->MeasureSize();
+    return skin;
 }
 
 /// Billows around a ball, a little less than 1 in radius.
 static MeshRef CloudMesh() {
     static const auto& mesh = *new MeshRef([] {
-        std::vector<Ball> balls{{Zero, 1.5f}};
+        std::vector<Ball> balls{{Zero, coreRadius}};
         Random chance(7);
-        constexpr int billows = 34;
+        constexpr int billows = 22;
         for (int i = 0; i < billows; ++i) {
             const float y = 1 - 2 * (i + 0.5f) / billows, around = std::sqrt(1 - y * y), angle = i * 2.4f;
             const Vector3 way(std::cos(angle) * around, y, std::sin(angle) * around);
-            balls.push_back({way * chance.Range(0.56f, 0.66f), chance.Range(0.45f, 0.62f)});
+            balls.push_back({way * chance.Range(0.5f, 0.58f), chance.Range(0.33f, 0.4f)});
         }
         return SkinOf(balls);
     }());
@@ -88,6 +85,8 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
 
     auto& zone = cloud.Add<SmokeZone>();
     zone._triggerZone = AddTrigger(cloud, 1);
+    zone._occluder = cloud.Add<Occluder>();
+    zone._occluder->radius = coreRadius * 0.99f;  // the triangles lie a little within the ball
     zone._renderers = {core, puffs.Renderer()};
     return zone;
 }

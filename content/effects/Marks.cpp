@@ -13,7 +13,7 @@ namespace Effects {
 namespace {
 
 // Before all else that is transparent, and each kind by itself: then all marks of a kind are one draw call.
-constexpr int splatOrder = -11, holeOrder = -10;
+constexpr int splatOrder = -11, holeOrder = -10, dustOrder = -9, sparksOrder = -8;
 
 MaterialRef Decal(const char* shader, const EffectPictures::Picture& picture, const Color& color) {
     auto material = std::make_shared<Material>(Shader::Find(shader));
@@ -38,9 +38,10 @@ Mark& AddMark(SceneObject& root, const MaterialRef& material, int sortingOrder) 
     return mark;
 }
 
-void AddImpact(SceneObject& mark, std::string name, int count, const Spray& spray) {
+void AddImpact(SceneObject& mark, std::string name, int count, int sortingOrder, const Spray& spray) {
     ParticleSystem& burst = AddBurst(mark, std::move(name), count, spray);
     burst.settings.playOnEnable = true;
+    burst.Renderer().sortingOrder = sortingOrder;
     burst.Object().SetLocalPose(-Forward * 0.05f, Euler(0, 180, 0));
 }
 
@@ -54,9 +55,9 @@ const Template bulletHole("Bullet hole", [](SceneObject& root) {
     mark._blinkCurve = Curve::Linear(0, 0, 1, 1);
     mark._gradient = Gradient({{0, {1, 0.8f, 0.4f}}, {0.35f, {0.7f, 0.25f, 0.05f}}, {1, Zero}}, {{0, 1}});
 
-    AddImpact(root, "Dust", 3, {.picture = EffectPictures::Puff(), .colors = Fading(0xD8D0C2, 0xB8B4AC, 0.55f),
+    AddImpact(root, "Dust", 3, dustOrder, {.picture = EffectPictures::Puff(), .colors = Fading(0xD8D0C2, 0xB8B4AC, 0.55f),
         .lifetime = {0.3f, 0.55f}, .size = {0.18f, 0.28f}, .growth = {0.6f, 2}, .speed = {0.6f, 2}, .cone = 25, .drag = 5, .spin = 40});
-    AddImpact(root, "Sparks", 6, {.picture = EffectPictures::Drop(), .colors = Fading(0xFFF6C8, 0xFF9A2E, 1, 0.5f),
+    AddImpact(root, "Sparks", 6, sparksOrder, {.picture = EffectPictures::Drop(), .colors = Fading(0xFFF6C8, 0xFF9A2E, 1, 0.5f),
         .lifetime = {0.1f, 0.25f}, .size = 0.018f, .speed = {3, 6}, .cone = 60, .gravity = 1, .stretch = 0.03f});
 });
 // clang-format on

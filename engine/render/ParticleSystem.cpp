@@ -196,6 +196,7 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     if (!system || system->Particles().empty()) return;
 
     const SceneObject* space = system->Space();
+    const ParticleSettings& settings = system->settings;
     float factor = system->SizeFactor();
     const Viewpoint& view = scene.view;
 
@@ -204,25 +205,29 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
         Vector3 position;
         float distance;
     };
-    std::vector<Shown> shown;
+    static auto& shown = *new std::vector<Shown>;
+    shown.clear();
     Vector3 middle{0};
     for (const Particle& particle : system->Particles()) {
         Vector3 position = space ? space->PointToWorld(particle.position) : particle.position;
+        const float length = Length(system->SizeOf(particle)) * factor + Length(particle.velocity) * settings.stretch;
+        if (!scene.Sees(position, length / 2 + settings.depthBias)) continue;
         shown.push_back({&particle, position, glm::dot(position - view.position, view.forward)});
         middle += position;
     }
+    if (shown.empty()) return;
     std::ranges::sort(shown, std::greater(), &Shown::distance);
 
     bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
     scene.BeginQuads(*this, middle / float(shown.size()), hasPicture ? nullptr : Patterns::SoftDot());
     for (auto& [particle, position, distance] : shown) {
-        const float nearer = distance > 0 ? std::max(1 - system->settings.depthBias / distance, 0.5f) : 1;
+        const float nearer = distance > 0 ? std::max(1 - settings.depthBias / distance, 0.5f) : 1;
         position = glm::mix(view.position, position, nearer);
         Vector2 size = system->SizeOf(*particle) * factor * nearer;
         float angle = glm::radians(particle->rotation);
         Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
         Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;
-        if (const float stretch = system->settings.stretch; stretch > 0) {
+        if (const float stretch = settings.stretch; stretch > 0) {
             const Vector3 velocity = space ? space->VectorToWorld(particle->velocity) : particle->velocity;
             const Vector3 way = ProjectOnPlane(velocity, view.forward) * stretch * nearer;
             if (const Vector3 along = Normalized(way); along != Zero) {

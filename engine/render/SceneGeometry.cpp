@@ -70,12 +70,27 @@ Look LookOf(const Values& values, const Material* material) {
 SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView,
                              uint32_t layerMask)
     : view(view), _light(light), _shadowView(shadowView) {
+    const auto isShown = [&](const Component& component) { return layerMask >> (component.Object().Layer() & 31) & 1; };
+    for (const Occluder* occluder : Occluder::Running()) {
+        const Vector3& center = occluder->Object().Position();
+        const float radius = occluder->radius * glm::compMin(glm::abs(occluder->Object().WorldScale()));
+        // From within, the mesh around it is culled and hides nothing.
+        const bool isOutside = Distance(center, view.position) > radius * 1.5f;
+        if (isOutside && !view.lens.isOrthographic && isShown(*occluder) && Sees(center, radius)) {
+            _occlusions.emplace_back(view.position, center, radius);
+        }
+    }
     for (const Renderer* renderer : Renderer::Running()) {
-        if (layerMask >> (renderer->Object().Layer() & 31) & 1) renderer->Describe(*this);
+        if (isShown(*renderer)) renderer->Describe(*this);
     }
     std::ranges::sort(layers, [](const Layer& a, const Layer& b) {
         return std::tuple(a.sortingOrder, -a.distance) < std::tuple(b.sortingOrder, -b.distance);
     });
+}
+
+bool SceneGeometry::Sees(const Vector3& center, float radius) const {
+    return view.Sees(center, radius) &&
+           std::ranges::none_of(_occlusions, [&](const Occlusion& behind) { return behind.Hides(center, radius); });
 }
 
 void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
@@ -85,12 +100,13 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
 
     Vector3 middle = position + rotation * (mesh->center * scale);
     float radius = Length(mesh->halfSize * scale);
-    bool isSeen = view.Sees(middle, radius);
+    bool isSeen = Sees(middle, radius);
     bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
     const float halfHeight = view.HalfSizeAt(Distance(middle, view.position)).y;
-    const bool isSmall = radius<halfHeight * smallShare, isLarge = radius> halfHeight * largeShare;
+    const bool isSmall = radius < halfHeight * smallShare;
+    const bool isLarge = radius > halfHeight * largeShare;
     Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, isLarge, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);

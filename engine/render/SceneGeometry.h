@@ -1,6 +1,7 @@
 // What one camera sees: mesh instances, and quads for everything flat. Renderers write it, the painter draws it.
 #pragma once
 
+#include "engine/render/Occluder.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SceneLight.h"
 #include "engine/render/Viewpoint.h"
@@ -61,6 +62,9 @@ public:
     /// The shadow view covers the shadow distance; null without shadows.
     SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView, uint32_t layers);
 
+    /// Whether any part of a sphere may be in the picture: in the frustum, and behind no occluder.
+    bool Sees(const Vector3& center, float radius) const;
+
     void AddSolid(const Renderer& renderer, const MeshRef& mesh);
     /// The quads that follow are drawn together, in the light of the renderer's first material. A base colour
     /// among the renderer's own properties tints them.
@@ -75,6 +79,7 @@ public:
 private:
     const SceneLight& _light;
     const Viewpoint* _shadowView;
+    std::vector<Occlusion> _occlusions;
     Color _quadTint;
 };
 

@@ -216,6 +216,7 @@ MeshRef Shapes::Sphere() {
     static const MeshRef& mesh = *new MeshRef(FinishRound(MakeSphere));
     return mesh;
 }
+Mesh Shapes::Sphere(int sides) { return MakeSphere({sides, sides / 4}); }
 MeshRef Shapes::Cylinder() {
     static const MeshRef& mesh = *new MeshRef(FinishRound(MakeCylinder));
     return mesh;

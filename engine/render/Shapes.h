@@ -9,6 +9,8 @@ class Shapes {
 public:
     static MeshRef Box();
     static MeshRef Sphere();
+    /// A copy of its own, to be reshaped, with this many segments around.
+    static Mesh Sphere(int sides);
     /// Upright, with the radius and whole height given in metres.
     static MeshRef Capsule(float radius = 0.5f, float height = 2);
     static MeshRef Cylinder();

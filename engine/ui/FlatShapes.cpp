@@ -54,8 +54,11 @@ const std::array<Vector2, ringSize>& Directions() {
 /// Concentric rounded outlines, from the outermost to the innermost, joined by triangles.
 class Rings {
 public:
-    Rings(DrawList& mesh, const Area& area, float radius) : _writer(mesh), _area(area) {
+    /// Corners deviate from an arc by `tolerance` at most.
+    Rings(DrawList& mesh, const Area& area, float radius, float tolerance) : _writer(mesh), _area(area) {
         _radius = std::clamp(radius, 0.f, std::min(area.Width(), area.Height()) / 2);
+        // A quarter circle in n steps deviates by 0.31 * radius / n².
+        while (_steps < cornerSteps && 0.31f * _radius > tolerance * float(_steps * _steps)) _steps *= 2;
     }
 
     /// The outline, moved outwards by that distance.
@@ -66,16 +69,16 @@ public:
         Vector2 center = area.Center();
         area = {glm::min(area.min + radius, center), glm::max(area.max - radius, center)};
         uint32_t first = 0;
-        for (int i = 0; i < ringSize; ++i) {
-            int corner = i / (cornerSteps + 1);
+        for (uint32_t i = 0; i < Size(); ++i) {
+            const uint32_t corner = i / (_steps + 1), step = i % (_steps + 1) * (cornerSteps / _steps);
             Vector2 middle{corner == 0 || corner == 3 ? area.max.x : area.min.x, corner < 2 ? area.max.y : area.min.y};
-            Vector2 point = middle + Directions()[i] * radius;
+            Vector2 point = middle + Directions()[corner * (cornerSteps + 1) + step] * radius;
             uint32_t vertex = _writer.Vertex(point, colorAt(point));
             if (i == 0) first = vertex;
         }
         if (_hasRing) {
-            for (uint32_t i = 0; i < ringSize; ++i) {
-                uint32_t next = (i + 1) % ringSize;
+            for (uint32_t i = 0; i < Size(); ++i) {
+                uint32_t next = (i + 1) % Size();
                 _writer.Triangle(_last + i, _last + next, first + i);
                 _writer.Triangle(_last + next, first + next, first + i);
             }
@@ -85,13 +88,16 @@ public:
     }
 
     void FillInside() {
-        for (uint32_t i = 1; i + 1 < ringSize; ++i) _writer.Triangle(_last, _last + i, _last + i + 1);
+        for (uint32_t i = 1; i + 1 < Size(); ++i) _writer.Triangle(_last, _last + i, _last + i + 1);
     }
 
 private:
+    uint32_t Size() const { return 4 * (_steps + 1); }
+
     MeshWriter _writer;
     Area _area;
     float _radius;
+    uint32_t _steps = 1;  ///< of each corner
     uint32_t _last = 0;
     bool _hasRing = false;
 };
@@ -107,7 +113,7 @@ void AddPlate(DrawList& mesh, const Plate& plate, float pixel) {
             return color.WithAlpha(color.a * opacity).Packed();
         };
     };
-    Rings rings(mesh, area, plate.radius);
+    Rings rings(mesh, area, plate.radius, pixel / 6);
     rings.Add(pixel / 2, colorAt(0));
     rings.Add(-pixel / 2, colorAt(1));
     rings.FillInside();
@@ -117,7 +123,7 @@ void AddFrame(DrawList& mesh, const Area& area, float radius, float width, const
     if (area.IsEmpty() || width <= 0) return;
     width = std::max(width, pixel);
     uint32_t full = color.Packed(), none = color.WithAlpha(0).Packed();
-    Rings rings(mesh, area, radius);
+    Rings rings(mesh, area, radius, pixel / 6);
     rings.Add(pixel / 2, [&](const Vector2&) { return none; });
     rings.Add(-pixel / 2, [&](const Vector2&) { return full; });
     rings.Add(pixel / 2 - width, [&](const Vector2&) { return full; });
@@ -127,7 +133,7 @@ void AddFrame(DrawList& mesh, const Area& area, float radius, float width, const
 void AddShadow(DrawList& mesh, const Area& area, float radius, float blur, const Color& color) {
     if (area.IsEmpty()) return;
     constexpr int steps = 6;
-    Rings rings(mesh, area, radius + blur / 2);
+    Rings rings(mesh, area, radius + blur / 2, blur / 12);
     for (int i = 0; i <= steps; ++i) {
         float t = float(i) / steps;
         float opacity = t * t * (3 - 2 * t);

@@ -125,6 +125,10 @@ bool Graphic::Refresh(const Camera* camera, float unitPixels, float inheritedAlp
         vertex.color = (vertex.color & 0xFFFFFF) | ((vertex.color >> 24) * alpha >> 8) << 24;
         if (look.saturation < 1) vertex.color = Greyed(vertex.color, look.saturation);
     }
+    // Screen tints spend most of their time fully transparent, and blending them would still cost every pixel.
+    if (std::ranges::all_of(mesh.vertices, [](const DrawVertex& vertex) { return vertex.color >> 24 == 0; })) {
+        mesh.commands.clear();
+    }
     for (DrawCommand& command : mesh.commands) {
         if (!command.image) {
             // Plain colours sample a white spot of the glyph atlas, so that shapes and text batch together.

@@ -22,8 +22,8 @@ using test::Await, test::RunUntil;
 
 namespace {
 
-/// Where the player watches from on Harbour, Foundry and Summit. Scenery hides some of the bots, on Foundry most.
-const test::Fight::Spectator views[] = {{{-14, 0, -10.4f}, 90}, {{-15.6f, 0, -16.6f}, 45}, {{-2.6f, 0, -22}, 10}};
+/// Where the player watches from on Harbour, Foundry and Summit: along open ground, so that all bots are in sight.
+const test::Fight::Spectator views[] = {{{10, 0, -10.4f}, -80}, {{12.5f, 0, -8.5f}, -80}, {{10.5f, 0, -20.4f}, -85}};
 constexpr int maps = std::size(views);
 
 /// Of all its threads, the kernel's work included.

@@ -1,5 +1,7 @@
 #include "content/weapons/modelling/Solids.h"
 
+#include "engine/render/Simplified.h"
+
 #include <numbers>
 
 using namespace engine;
@@ -220,8 +222,10 @@ MeshRef MakeMesh(const Solids& solids, const std::vector<std::vector<Paint::Slot
             for (uint32_t index : solid.indices) mesh->indices.push_back(first + index);
         }
     }
+    if (mesh->indices.empty()) return nullptr;
     mesh->MeasureSize();
-    return mesh->indices.empty() ? nullptr : mesh;
+    mesh->rough = Simplified(*mesh);
+    return mesh;
 }
 
 }  // namespace Modelling

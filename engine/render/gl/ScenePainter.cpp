@@ -26,11 +26,14 @@ std::vector<SolidBatch> Group(std::vector<const Solid*> solids, Kind kindOf, std
     return batches;
 }
 
-std::vector<uint32_t> TrianglesOfQuads(size_t count) {
+/// In the order of the layers, so that neighbouring layers can share a draw call.
+std::vector<uint32_t> TrianglesOfQuads(const SceneGeometry& scene) {
     std::vector<uint32_t> indices;
-    indices.reserve(count * 6);
-    for (uint32_t first = 0; first < count * 4; first += 4) {
-        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    indices.reserve(scene.quads.size() / 4 * 6);
+    for (const Layer& layer : scene.layers) {
+        for (uint32_t first = layer.firstQuad * 4; first < (layer.firstQuad + layer.quadCount) * 4; first += 4) {
+            indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+        }
     }
     return indices;
 }
@@ -102,7 +105,8 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     if (scene.layers.empty()) return;
     glEnable(GL_BLEND);
     glDepthMask(false);
-    _triangles.Set(scene.quads, TrianglesOfQuads(scene.quads.size() / 4));
+    _triangles.Set(scene.quads, TrianglesOfQuads(scene));
+    uint32_t nextQuad = 0;
     for (auto next = scene.layers.begin(); next != scene.layers.end();) {
         const Layer& layer = *next++;
         SetBlending(layer.look.surface);
@@ -115,23 +119,24 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
             nextClear += batch.count;
             DrawSolid(batch);
         } else {
+            uint32_t count = layer.quadCount;
+            for (; next != scene.layers.end() && next->solid < 0 && next->look == layer.look; ++next)
+                count += next->quadCount;
             glDisable(GL_CULL_FACE);
             _pictures.Bind(layer.look.image, Pictures::Use::Flat);
             _triangles.Use(view, light);
-            _triangles.Draw(layer.firstQuad * 6, layer.quadCount * 6);
+            _triangles.Draw(nextQuad * 6, count * 6);
+            nextQuad += count;
         }
     }
     glDepthMask(true);
 }
 
-/// A depth pre-pass: no pixel behind these is shaded. They are pushed back a little, so that their own pixels pass.
+/// A depth pre-pass: no pixel behind these is shaded.
 void ScenePainter::DrawDepth(const std::vector<SolidBatch>& occluders) {
     _program.SetDepthOnly();
     glColorMask(false, false, false, false);
-    glEnable(GL_POLYGON_OFFSET_FILL);
-    glPolygonOffset(1, 4);
     for (const SolidBatch& batch : occluders) _solids.Draw(batch);
-    glDisable(GL_POLYGON_OFFSET_FILL);
     glColorMask(true, true, true, true);
 }
 

@@ -25,7 +25,8 @@ public:
     void Begin(const SolidView& view);
     /// For what is drawn next.
     void SetLook(const Look& look);
-    /// In place of a look: the same triangles, without any shading.
+    /// In place of a look: the same triangles, without any shading, and a little farther away so that the
+    /// shaded ones pass the depth test.
     void SetDepthOnly();
 
 private:

@@ -140,8 +140,8 @@ void Fighter::Act(int tick) {
 void Fighter::Move(int tick) {
     const auto [feet, yaw] = _fight->spectator;
     const float angle = float(tick) / 20;
-    const float ahead = 7 + float(_place), aside = float(_place % 5) * 2 - 4;
-    _feet = feet + Euler(0, yaw, 0) * Vector3(aside + 2 * std::cos(angle), 0, ahead + 2 * std::sin(angle));
+    const float ahead = 7 + float(_place), aside = float(_place % 3) * 2 - 2;
+    _feet = feet + Euler(0, yaw, 0) * Vector3(aside + std::cos(angle), 0, ahead + 2 * std::sin(angle));
     const Vector3 aim = Target()._feet - _feet;
     Change(_player, Fields::Motion,
            PlayerMotionData{.position = _feet, .yRotation = glm::degrees(std::atan2(aim.x, aim.z))});

@@ -5,6 +5,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/FlatRenderers.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Occluder.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shapes.h"
@@ -63,6 +64,30 @@ TEST_F(Picture, ShowsWhatIsInFrontAndOnlyFromOutside) {
     EXPECT_EQ(At(image, 80, 60), 'r');
     EXPECT_EQ(At(image, 105, 68), 'g') << "to the right and above";
     EXPECT_EQ(At(image, 5, 5), ' ');
+}
+
+TEST_F(Picture, AWallThatFacesTheCameraSquarelyIsNotHiddenByItsOwnDepth) {
+    Screen::Set({640, 360});
+    Add(Shapes::Box(), red, {0, 0, 0}).Object().SetLocalScale({4, 4, 1});
+    Add(Shapes::Box()->rough, green, {0, 0, 20}).Object().SetLocalScale({40, 20, 1});
+    const Image image = Graphics::Capture();
+    EXPECT_EQ(At(image, 330, 170), 'r');
+    EXPECT_EQ(At(image, 100, 170), 'g');
+}
+
+TEST_F(Picture, AnOccluderHidesOnlyWhatLiesWhollyWithinOrBehindIt) {
+    // Without a mesh of its own, so that the culling can be seen.
+    SceneObject::Create("Occluder").Add<Occluder>().radius = 2;
+    const struct {
+        Vector3 position;
+        bool isDrawn;
+    } cases[] = {{{0, 0, 0}, false}, {{1, 0, 8}, false}, {{0, 0, -2}, true}, {{3.8f, 0, 5}, true}};
+    for (const auto& [position, isDrawn] : cases) {
+        MeshRenderer& box = Add(Shapes::Box(), red, position);
+        const Vector3 pixel = camera->WorldToScreen(position);
+        EXPECT_EQ(At(Graphics::Capture(), int(pixel.x), int(pixel.y)), isDrawn ? 'r' : ' ') << position.x << position.z;
+        box.SetEnabled(false);
+    }
 }
 
 TEST_F(Picture, PropertiesOfARendererLieOverItsSharedMaterial) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/math/Curve.h"
+#include "engine/render/Occluder.h"
 #include "engine/render/Renderer.h"
 #include "game/character/view/ViewShooterVFX.h"
 
@@ -13,6 +14,7 @@ public:
     // Set by the scene
     engine::Ref<TriggerZoneShooter> _triggerZone;
     std::vector<engine::Ref<engine::Renderer>> _renderers;
+    engine::Ref<engine::Occluder> _occluder;
 
     /// The curve maps closeness (0 at the edge, 1 at the centre) to the density on the screen.
     void SetValues(float radius, float time, const engine::Curve& densityCurve);

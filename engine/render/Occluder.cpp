@@ -1,0 +1,34 @@
+#include "engine/render/Occluder.h"
+
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+std::vector<Occluder*>& All() {
+    static auto& all = *new std::vector<Occluder*>;
+    return all;
+}
+
+}  // namespace
+
+const std::vector<Occluder*>& Occluder::Running() { return All(); }
+void Occluder::OnEnable() { All().push_back(this); }
+void Occluder::OnDisable() { std::erase(All(), this); }
+
+Occlusion::Occlusion(const Vector3& eye, const Vector3& center, float radius)
+    : _eye(eye), _center(center), _axis(Normalized(center - eye)), _radius(radius) {
+    const float distance = Distance(eye, center);
+    _sine = radius / distance;
+    _cosine = std::sqrt(1 - _sine * _sine);
+    _silhouette = distance * _cosine * _cosine;
+}
+
+bool Occlusion::Hides(const Vector3& center, float radius) const {
+    const float along = glm::dot(center - _eye, _axis), aside = Length(center - _eye - _axis * along);
+    if (along * _sine - aside * _cosine < radius) return false;
+    return along - radius > _silhouette || Distance(center, _center) + radius < _radius;
+}
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+// Tells the renderer that a sphere around this object is opaque, so that what lies within or behind it is not drawn.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+class Occluder : public Component {
+public:
+    // Set by the scene
+    float radius = 0.5f;  ///< in the object's own units
+
+    static const std::vector<Occluder*>& Running();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+/// What one sphere hides from an eye outside it: its inside, and the cone behind its silhouette.
+class Occlusion {
+public:
+    Occlusion(const Vector3& eye, const Vector3& center, float radius);
+    bool Hides(const Vector3& center, float radius) const;
+
+private:
+    Vector3 _eye, _center, _axis;
+    float _radius;
+    float _sine, _cosine;  ///< of the cone's half angle
+    float _silhouette;     ///< its distance along the axis
+};
+
+}  // namespace engine
