@@ -10,6 +10,8 @@ void GraphicsContext::Describe() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE,
+                        24);  // as in offscreen targets; the default of 16 bits makes far walls flicker
 }
 
 bool GraphicsContext::Open() {

@@ -124,7 +124,7 @@ SolidProgram::SolidProgram() : _depthOnly(vertexSource, "void main() {}") {}
 
 void SolidProgram::SetDepthOnly() {
     _depthOnly.Use();
-    // Not glPolygonOffset: Mesa's software driver ignores it for rectangles that are parallel to the screen.
+    // With glPolygonOffset, walls that faced the camera squarely stayed black in a window.
     const Viewpoint& view = _view->view;
     glm::mat4 pushedBack = view.worldToClip;
     pushedBack[3].z += view.lens.isOrthographic ? 1e-4f : view.lens.near * 0.01f;  // by 0.5 % of the distance

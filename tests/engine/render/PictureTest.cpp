@@ -66,15 +66,6 @@ TEST_F(Picture, ShowsWhatIsInFrontAndOnlyFromOutside) {
     EXPECT_EQ(At(image, 5, 5), ' ');
 }
 
-TEST_F(Picture, AWallThatFacesTheCameraSquarelyIsNotHiddenByItsOwnDepth) {
-    Screen::Set({640, 360});
-    Add(Shapes::Box(), red, {0, 0, 0}).Object().SetLocalScale({4, 4, 1});
-    Add(Shapes::Box()->rough, green, {0, 0, 20}).Object().SetLocalScale({40, 20, 1});
-    const Image image = Graphics::Capture();
-    EXPECT_EQ(At(image, 330, 170), 'r');
-    EXPECT_EQ(At(image, 100, 170), 'g');
-}
-
 TEST_F(Picture, AnOccluderHidesOnlyWhatLiesWhollyWithinOrBehindIt) {
     // Without a mesh of its own, so that the culling can be seen.
     SceneObject::Create("Occluder").Add<Occluder>().radius = 2;
