@@ -2,6 +2,7 @@
 
 #include "game/analytics/LobbyAnalytics.h"
 #include "game/app/connection/NoticeQueue.h"
+#include "game/base/inhouse/NoParse.h"
 #include "game/localisation/LocalizationManager.h"
 #include "game/net/contracts/ErrorCatalogue.h"
 
@@ -18,7 +19,7 @@ void Show(std::string key, Tokens... tokens) {
     NoticeQueue::Send([=] { return LocalizationManager::GetText(key, tokens...); });
 }
 
-/// Those with a text of their own.
+/// The refusal codes that have their own text.
 constexpr std::string_view Refusals[] = {
     ErrorCodes::TargetOffline,       ErrorCodes::TargetInParty, ErrorCodes::IncompatiblePlatform,
     ErrorCodes::IncompatibleVersion, ErrorCodes::SelfTarget,    ErrorCodes::Conflict,
@@ -60,7 +61,7 @@ SocialPresenter::SocialPresenter(std::shared_ptr<PartyService> party, std::share
     keep(_party->InvitedMemberJoined.Subscribe(
         [this](auto&, const std::string& inviteId) { LobbyAnalytics::FriendJoinedParty(_party->Size(), inviteId); }));
     keep(_party->InviteRefused.Subscribe([](int64_t, const std::string& code) {
-        if (code != ErrorCodes::PartyFull) ShowRefusal(code);  // that has its own window
+        if (code != ErrorCodes::PartyFull) ShowRefusal(code);  // FullPartyPopUp shows that one
     }));
     keep(_party->AcceptRefused.Subscribe([](const std::string&, const std::string& code) { ShowAcceptRefusal(code); }));
     keep(_friends->ActionCompleted.Subscribe(
@@ -70,7 +71,7 @@ SocialPresenter::SocialPresenter(std::shared_ptr<PartyService> party, std::share
 
 void SocialPresenter::OnPartyNotice(const PartyNotice& notice) {
     const std::string key = KeyOf(notice.kind);
-    if (!key.empty()) Show(key, notice.name.empty() ? "?" : notice.name);
+    if (!key.empty()) Show(key, notice.name.empty() ? "?" : NoParse(notice.name));
 }
 
 void SocialPresenter::OnFriendActionCompleted(const FriendActionResult& result) {

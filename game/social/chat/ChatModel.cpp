@@ -3,6 +3,7 @@
 #include "engine/text/EnumNames.h"
 #include "engine/text/Unicode.h"
 #include "game/app/ClientApp.h"
+#include "game/base/inhouse/NoParse.h"
 #include "game/localisation/LocalizationManager.h"
 #include "game/net/services/ChatService.h"
 #include "game/net/services/FriendsService.h"
@@ -19,7 +20,7 @@ void TrimChat(std::string& chat) {
     const size_t length = Utf16Length(chat);
     if (length < ChatModel::trimThreshold) return;
 
-    // Every line ends with the separator, so there is one to find, and no cut falls inside a player's text.
+    // Every line ends with the separator, so the search succeeds and never cuts inside a <noparse> block.
     const size_t cut = CutUtf16(chat, length - ChatModel::maxCharCount).size();
     chat.erase(0, chat.find(ChatModel::newline, cut) + ChatModel::newline.size());
 }
@@ -32,8 +33,8 @@ void Append(std::string& chat, const std::string& line) {
 
 std::string Line(const ChatModel::Colors& colors, const std::string& from, const std::string& text) {
     return fmt::format("<color=#{}>{}:</color>  <color=#{}>{}</color>", colors.name.ToHex(),
-                       ChatModel::NoParse(WithoutControls(from)), colors.message.ToHex(),
-                       ChatModel::NoParse(ChatFilter::Filter(WithoutControls(text))));
+                       NoParse(from), colors.message.ToHex(),
+                       NoParse(ChatFilter::Filter(WithoutControls(text))));
 }
 
 }  // namespace
@@ -41,18 +42,6 @@ std::string Line(const ChatModel::Colors& colors, const std::string& from, const
 ChatChannel ChatModel::ChannelOf(TextMessageType type) {
     const bool isKnown = type >= TextMessageType::Global && type <= TextMessageType::Private;
     return isKnown ? ChatChannel(type) : ChatChannel::Unknown;
-}
-
-std::string ChatModel::NoParse(const std::string& text) {
-    constexpr std::string_view tag = "noparse";
-    std::string safe = text;
-    for (size_t at = safe.find("</"); at != std::string::npos; at = safe.find("</", at + 2)) {
-        const size_t name = std::min(safe.find_first_not_of(" \t\n\v\f\r", at + 2), safe.size());
-        if (EqualIgnoringCase(std::string_view(safe).substr(name, tag.size()), tag)) {
-            safe.replace(at, name + tag.size() - at, "</ no parse");
-        }
-    }
-    return "<noparse>" + safe + "</noparse>";
 }
 
 void ChatModel::OnStart() {
@@ -109,7 +98,7 @@ Task<> ChatModel::SendAsync(TextMessageType type, std::string message, std::opti
 
     const char* key = result.code == ErrorCodes::RateLimited ? "Social.Chat.TooOften" : "Social.Chat.NotSent";
     AddNotice(type, privateChat, LocalizationManager::GetText(key));
-    // A refusal on the spot must not come before the window has emptied its field.
+    // The window clears its field after sending, which would wipe a text that is restored synchronously.
     co_await NextFrame(LifetimeToken());
     OnSendFailed.Raise(message);
 }

@@ -1,4 +1,4 @@
-// The rich text of every chat that the player can read, and the names of those the player writes to in private. The
+// The rich text buffer of each chat, and the names and ids of private chat partners. The local
 // player's own message is shown when the node delivers it, like any other.
 #pragma once
 
@@ -25,7 +25,7 @@ public:
     // Set by the scene
     Colors _globalColors, _localColors, _groupColors, _privateColors;
 
-    // In UTF-16 units: a chat that reaches the threshold is cut down to the whole lines within the count.
+    // In UTF-16 units. A buffer that reaches trimThreshold keeps the whole lines among its last maxCharCount.
     static constexpr size_t maxCharCount = 2000;
     static constexpr size_t trimThreshold = 2500;
     static constexpr std::string_view newline = "<line-height=120%>\n</line-height>";
@@ -36,25 +36,23 @@ public:
     /// Null when there is none of that name.
     const std::string* GetPrivateChat(const std::string& chatName) const;
     std::vector<std::string> GetAllPrivateChatKeys() const;
-    /// What was said in one room does not show in the next.
+    /// Clears the local chat, so that it does not carry over into the next room.
     void ClearBaseChats();
 
-    /// A private message goes to the id, or without one to the partner of that name.
+    /// A private message goes to `toDatabaseID`, or to the partner named `toLogin` if that is empty.
     void SendTextMessage(TextMessageType type, const std::string& message, const std::string& toLogin,
                          const std::string& toDatabaseID = {});
-    /// A message as the node delivered it. The partner is the other side of a direct one.
+    /// Appends a delivered message. `partner` is the other player of a private one.
     void ApplyMessage(const Project::Contracts::ChatMessageEvent& message, bool myMessage,
                       std::optional<int64_t> partner = {});
 
-    /// Begins the private chat with this player, unless there is one.
+    /// Creates the private chat with this player, unless it exists.
     void ClickPrivateChatButton(const std::string& databaseID, const std::string& name);
     /// Renames the private chat with this player.
     void UpdatePlayerName(const std::string& id, const std::string& name);
     void ClosePrivateChat(const std::string& name);
 
     static Project::Contracts::ChatChannel ChannelOf(TextMessageType type);
-    /// Rich text that shows the text as it is, whatever tags it holds.
-    static std::string NoParse(const std::string& text);
 
     using Name = const std::string&;
     engine::Event<Name> OnClickPrivateChatButton;

@@ -2,6 +2,7 @@
 
 #include "engine/text/EnumNames.h"
 #include "game/app/ClientApp.h"
+#include "game/base/inhouse/NoParse.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/net/services/FriendsService.h"
 #include "game/social/chat/ChatModel.h"
@@ -40,7 +41,7 @@ void PlayerElementUI::Show(int64_t playerId, const std::string& name, std::optio
     _playerId = playerId;
     _name = name;
     _ratingImage->sprite = SocialUi::Badge(rating);
-    _playerNameText->SetText(ChatModel::NoParse(name));
+    _playerNameText->SetText(NoParse(name));
     _playerStatusUI->SetStatus(status);
 }
 
@@ -84,7 +85,7 @@ void FriendElementUI::Init(const FriendCard& card, bool online) {
     using enum PlayerStatusType;
     Show(card);
     if (card.compat == FriendCompat::OtherPlatform || card.compat == FriendCompat::OtherVersion) {
-        LocalizedTextBinding::SetText(_playerNameText, [name = ChatModel::NoParse(card.name), compat = card.compat] {
+        LocalizedTextBinding::SetText(_playerNameText, [name = NoParse(card.name), compat = card.compat] {
             return name + " <size=70%><alpha=#99>· " +
                    LocalizationManager::GetText("Social.Friend." + EnumName(compat));
         });

@@ -4,6 +4,7 @@
 #include "game/social/chat/ChatModel.h"
 #include "game/social/chat/ChatUi.h"
 #include "tests/game/support/HudTest.h"
+#include "tests/support/ShownText.h"
 
 #include <gmock/gmock.h>
 
@@ -34,11 +35,7 @@ protected:
     }
 
     /// What a reader sees of the selected chat.
-    std::string Shown() const {
-        std::u32string shown;
-        for (const auto& character : RichText::Parse(chat->_textChat->Text(), true).characters) shown += character.code;
-        return ToUtf8(shown);
-    }
+    std::string Shown() const { return ShownText(*chat->_textChat); }
     /// The keys of the tabs in use, each with a star while it has news.
     std::vector<std::string> Tabs() const {
         std::vector<std::string> keys;
