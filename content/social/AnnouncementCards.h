@@ -6,7 +6,7 @@
 
 namespace Content {
 
-/// In a scene that outlasts the rooms. A lobby shows them by its AnnouncementMonoTrigger.
+/// Add to a persistent scene. The lobby's AnnouncementMonoTrigger starts the downloads.
 engine::SceneObject& AddAnnouncements();
 
 }  // namespace Content

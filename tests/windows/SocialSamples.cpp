@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/menus/lobby/Announcements.h"
+#include "game/net/contracts/ErrorCatalogue.h"
 #include "game/social/ChangeNameWindow.h"
 #include "game/social/Leaderboard.h"
 #include "game/social/chat/ChatModel.h"
@@ -130,6 +131,9 @@ const WindowList listed({
          root.Get<PartyInvitePopUp>()->Show(900, NameOf(0), 5);
          root.Get<PartyNewFrendPopUp>()->OnNewFrend({1, {}, NameOf(3), 0, {}, {}, {}});
      }},
+    {"FullParty",
+     [](const Content::SceneUi&) -> auto& { return Content::AddSocialPopUps().Get<FullPartyPopUp>()->_popUp->Object(); },
+     [](SceneObject&, Frames&) { Scenes::FindFirst<FullPartyPopUp>()->OnInviteRefused(ErrorCodes::PartyFull); }},
     {"BusyLobby",
      [](const Content::SceneUi& ui) -> auto& {
          Content::AddChatModel();
@@ -139,7 +143,9 @@ const WindowList listed({
      [](SceneObject& root, Frames& frames) {
          static auto& web = *new FakeWeb;
          web.pages["/Announcements/Banner.json"] = {DataFiles::In("config").at("Announcements/Banner.json")};
-         Quorvane::Announcements::AnnouncementManager::Instance()->_announcements.front()->Enable("http://web");
+         const auto& announcements = Quorvane::Announcements::AnnouncementManager::Instance()->_announcements;
+         web.pages["/Announcements/Timer.json"] = web.pages["/Announcements/Banner.json"];
+         for (const auto& announcement : {announcements.front(), announcements.back()}) announcement->Enable("http://web");
          Talk();
          root.GetInChildren<GlobalLobbyUI>()->Show(FullParty(), true);
          frames.Run(2);

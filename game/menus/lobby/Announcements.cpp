@@ -14,7 +14,7 @@ BOOST_DESCRIBE_STRUCT(AnnouncementDictionary, (), (Version, JSONs))
 
 namespace {
 
-/// Every kind has some of these.
+/// The union of the fields of all announcement kinds.
 struct Record {
     std::string title, text, utcTime;
 };
@@ -22,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(Record, (), (title, text, utcTime))
 
 std::string LanguageKey() { return LocalizationManager::GetText("AnnouncementKey"); }
 
-/// Empty when the file has nothing for the player.
+/// Empty if the file has neither the player's language nor the default one.
 std::string Translation(const AnnouncementDictionary& file) {
     auto found = file.JSONs.find(LanguageKey());
     if (found == file.JSONs.end()) found = file.JSONs.find(Announcement::DefaultAnnouncementKey);
@@ -32,8 +32,11 @@ std::string Translation(const AnnouncementDictionary& file) {
 /// "18:00" or "18:00:30".
 seconds ParseTimeOfDay(const std::string& text) {
     unsigned hour = 0, minute = 0, second = 0;
-    const int read = std::sscanf(text.c_str(), "%2u:%2u:%2u", &hour, &minute, &second);
-    if (read < 2 || hour > 23 || minute > 59 || second > 59) throw JsonValueError(text + " is no time of day");
+    int parsed = -1;  // characters, up to the last complete field after the hour
+    std::sscanf(text.c_str(), "%2u:%2u %n:%2u %n", &hour, &minute, &parsed, &second, &parsed);
+    if (parsed != int(text.size()) || hour > 23 || minute > 59 || second > 59) {
+        throw JsonValueError(text + " is not a time of day");
+    }
     return hours(hour) + minutes(minute) + seconds(second);
 }
 

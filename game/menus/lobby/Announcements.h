@@ -16,14 +16,14 @@ struct AnnouncementDictionary {
 
 class Announcement : public engine::Component {
 public:
-    static constexpr const char* UnlimShowVersion = "unlim";  ///< is shown after every load
+    static constexpr const char* UnlimShowVersion = "unlim";  ///< this version is shown on every load
     static constexpr const char* DefaultAnnouncementKey = "EN";
 
     // Set by the scene
     std::string _fileName;
-    engine::Ref<engine::SceneObject> _mainObject;  ///< not the component's own
+    engine::Ref<engine::SceneObject> _mainObject;  ///< the card; not the object that holds this component
 
-    /// Loads the file from that folder, and shows what is new in it.
+    /// Downloads the file from this base address and shows it, unless its version was shown already.
     void Enable(const std::string& address);
     /// Also cancels a download.
     void Hide();
@@ -70,14 +70,13 @@ private:
     engine::UtcTime _targetDateUtc;
 };
 
-/// A title alone, in a place that the scene shows.
+/// Shows only its title.
 class AnnouncementTimer : public Announcement {
 public:
     // Set by the scene
     engine::Ref<engine::Label> _text;
 
 protected:
-    void Show(const std::string& json) override { RefreshContent(json); }
     void RefreshContent(const std::string& json) override;
 };
 

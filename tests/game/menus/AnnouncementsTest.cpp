@@ -26,7 +26,8 @@ protected:
         announcement.Hide();
         announcement.Enable("http://web//");
         frames.Run(3);
-        return announcement._mainObject->IsActive() ? announcement._header->Text() : "";
+        const Ref<SceneObject> card = announcement._mainObject;
+        return card->IsActive() ? card->Find("Header")->Get<Label>()->Text() : "";
     }
 
     static std::string File(const char* version, const Json& jsons) {
@@ -53,6 +54,9 @@ TEST_F(AnnouncementsTest, EachVersionShowsOnceInThePlayersLanguage) {
 
     LocalizationManager::SetLanguage(Language::English);
     EXPECT_EQ(TextOf("Header"), "Hello");
+
+    EXPECT_EQ(Publish<AnnouncementTimer>(File("1", Json::object())), "");
+    EXPECT_EQ(Publish<AnnouncementTimer>(File("1", {{"EN", hello}})), "Hello");
 }
 
 TEST_F(AnnouncementsTest, TheDailyReminderCountsDownItsLastHour) {
@@ -62,8 +66,9 @@ TEST_F(AnnouncementsTest, TheDailyReminderCountsDownItsLastHour) {
     const auto at = [](const char* time) {
         return File("unlim", {{"EN", ToText({{"utcTime", time}, {"title", "Soon"}, {"text", "At {time}"}})}});
     };
-    for (const char* time : {"01:01", "00:00", "25:00", "noon"})
+    for (const char* time : {"01:01", "00:00", "25:00", "noon", "00:30 PM", "00:30:"})
         EXPECT_EQ(Publish<AnnouncementDaily>(at(time)), "") << time;
+    EXPECT_EQ(Publish<AnnouncementDaily>(at("00:10:30")), "Soon");
     ASSERT_EQ(Publish<AnnouncementDaily>(at("00:30")), "Soon");
 
     const auto daily = Scenes::FindFirst<AnnouncementDaily>();
