@@ -1,5 +1,6 @@
 #include "game/ui/settings/GraphicsSetters.h"
 
+#include "engine/frame/FrameLoop.h"
 #include "engine/ui/Picture.h"
 #include "game/profile/DataBase.h"
 
@@ -7,15 +8,11 @@ using namespace engine;
 
 static GraphicsSettingsData& Graphics() { return DataBase::PlayerData().settings.graphicsSettings; }
 
-static void ApplyAndSave() {
-    Graphics().Apply();
-    DataBase::PlayerData().settings.Save();
-}
-
 void FrameRateSetter::OnCreate() {
     _slider->OnUpdateValue.Subscribe(*this, [](float value) {
         Graphics().frameRate = int(value);
-        ApplyAndSave();
+        FrameLoop::SetTargetFrameRate(int(value));
+        DataBase::PlayerData().settings.Save();
     });
 }
 
@@ -26,7 +23,8 @@ void QualitySelector::OnCreate() {
         _selectorList[quality]->clicked.Subscribe(*this, [this, quality] {
             ShowSelected(quality);
             Graphics().qualityLevel = quality;
-            ApplyAndSave();
+            GraphicsSettingsData::ApplyQuality(quality);
+            DataBase::PlayerData().settings.Save();
         });
     }
 }
