@@ -2,8 +2,10 @@
 
 #include "engine/assets/Assets.h"
 #include "game/app/GameAppSession.h"
+#include "game/app/StartupApiWatcher.h"
 #include "tests/game/app/flow/AppFlowFixture.h"
 #include "tests/game/net/api/ApiFixture.h"
+#include "tests/game/net/gameserver/Fakes.h"
 #include "tests/game/support/SdkLayer.h"
 #include "tests/support/TemporaryData.h"
 
@@ -94,6 +96,67 @@ TEST_F(AppLayerTest, OffersToSaveAgainWhatWasRefused) {
     EXPECT_EQ(app.status->Window()->ToString(), "SavingStopped (payload_too_large)");
     services->saveStorage->SaveConfirmed.Raise(1);
     EXPECT_FALSE(app.status->Window());
+}
+
+TEST_F(AppLayerTest, AMatchEndsWhenThePlayerLeavesItButNotWhenItsLinkDrops) {
+    for (const char* type : {"seat.lobby", "seat.play", "seat.rejoin"}) node->answers[type] = {Reply()};
+    app.StartFlow(std::make_shared<GameServerServices>(std::make_shared<Net::GameServer::FakeNetwork>(), app.scheduler,
+                                                       ConnectionPolicy::Default()),
+                  StartIntent::Startup);
+    const auto rooms = std::make_shared<FakeGameServer>();
+    app.Flow()->Context().gameServer = rooms;
+    app.Flow()->RestartCurrent();
+
+    int ends = 0;
+    const engine::Subscription counting = AppLayer::MatchEnded().Subscribe([&] { ++ends; });
+    const auto endsAfter = [&](const char* state) {
+        Run(0.5);
+        EXPECT_EQ(app.Flow()->Current()->Name(), state);
+        return std::exchange(ends, 0);
+    };
+    const auto giveSeat = [&](auto... seat) { node->PushEvent("seat.assigned", AppFlowFixture::Seat(seat...)); };
+
+    EXPECT_EQ(endsAfter("EnterRoom(Lobby)"), 0);
+    giveSeat("s1", "lobby", "lobby", "lobby");
+    EXPECT_EQ(endsAfter("Lobby"), 1) << "covers a match that ended with the last process";
+    giveSeat("s2", "match", "play", "deathmatch", "m1");
+    EXPECT_EQ(endsAfter("Match"), 0);
+
+    rooms->Drop("");
+    EXPECT_EQ(endsAfter("EnterRoom(Rejoin, recovery)"), 0);
+    giveSeat("s3", "match", "rejoin", "deathmatch", "m1");
+    EXPECT_EQ(endsAfter("Match"), 0);
+
+    app.Play(Contracts::GameMode::Duel, Contracts::PlaySource::ModeButton, "");
+    EXPECT_EQ(endsAfter("EnterRoom(Match)"), 1);
+    giveSeat("s4", "match", "play", "duel", "m2");
+    EXPECT_EQ(endsAfter("Match"), 0);
+
+    app.ReportMatchRewarded();
+    EXPECT_EQ(endsAfter("AfterMatch"), 1);
+}
+
+TEST_F(AppLayerTest, ShowsApiFailuresOnlyWhileTheStartupWatcherLives) {
+    const auto diagnostics = std::make_shared<Net::Realtime::FakeDiagnostics>();
+    diagnostics->expectedLink = Net::Realtime::ConnectivityLink::Api;
+    const auto fail = [&] { api->AttemptFailed.Raise({"save", "internal", 500, "r1", 1}); };
+    const auto diagnose = [&] {
+        diagnostics->Answer(Net::Realtime::ConnectivityState::NoInternet);
+        Run(0.2);
+    };
+
+    std::optional<StartupApiWatcher> watcher(std::in_place, api.get(), diagnostics, app.status);
+    fail();
+    diagnose();
+    ASSERT_TRUE(app.status->Window());
+    EXPECT_EQ(app.status->Window()->ToString(), "NoInternet (internal)");
+
+    fail();
+    watcher.reset();
+    diagnose();
+    EXPECT_FALSE(app.status->Window()) << "a late diagnosis must not bring the window back";
+    fail();
+    EXPECT_EQ(diagnostics->asked, 2);
 }
 
 }  // namespace

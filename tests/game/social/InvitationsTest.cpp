@@ -18,9 +18,9 @@ struct InvitationsTest : ServiceFixture {
         GoOnline();
     }
 
-    void HearOfInvitation(const char* from) {
+    void HearOfInvitation(const char* from, int expiresInMs = 300'000) {
         Hear("party.invited",
-             {{"inviteId", from}, {"from", {{"playerId", 2}, {"name", from}}}, {"expiresInMs", 300000}});
+             {{"inviteId", from}, {"from", {{"playerId", 2}, {"name", from}}}, {"expiresInMs", expiresInMs}});
     }
 
     engine::test::Frames frames;
@@ -80,6 +80,16 @@ TEST_F(InvitationsTest, ComeOneAtATimeAndALostAcceptanceIsOfferedAgain) {
     EXPECT_EQ(shown(), "");
     Run(60);
     EXPECT_EQ(shown(), "Cat");
+
+    HearOfInvitation("Dan", 2000);
+    HearOfInvitation("Eve", 2000);
+    popUp.Decline();
+    for (const char* from : {"Dan", "Eve"}) {
+        EXPECT_EQ(shown(), from);
+        EXPECT_NEAR(popUp._timerImage->fillAmount, 0.75, 0.15);
+        frames.Run(1, 1.7);
+    }
+    EXPECT_EQ(shown(), "") << "both have expired";
 }
 
 }  // namespace

@@ -155,12 +155,13 @@ struct FakeDiagnostics final : IConnectivityDiagnostics {
     engine::Task<ConnectivityDiagnosis> DiagnoseAsync(ConnectivityLink link, std::optional<Contracts::ErrorInfo>,
                                                       engine::CancellationToken cancellation) override {
         ++asked;
-        EXPECT_EQ(link, ConnectivityLink::Node);
+        EXPECT_EQ(link, expectedLink);
         answer = {};
         return engine::WithCancellation(answer.Task(), cancellation);
     }
     void Answer(ConnectivityState state) { answer.TrySetResult(ConnectivityDiagnosis{.state = state}); }
 
+    ConnectivityLink expectedLink = ConnectivityLink::Node;
     int asked = 0;
     engine::CompletionSource<ConnectivityDiagnosis> answer;
 };
