@@ -52,6 +52,7 @@ SceneObject& Content::AddAnnouncements() {
     auto& timer = AddCard<AnnouncementTimer>(column, "Timer", 72);
     timer._text = AddHeader(*timer._mainObject, 72);
 
-    canvas.Add<AnnouncementManager>([&](AnnouncementManager& manager) { manager._announcements = {banner, daily, timer}; });
+    canvas.Add<AnnouncementManager>(
+        [&](AnnouncementManager& manager) { manager._announcements = {banner, daily, timer}; });
     return canvas;
 }

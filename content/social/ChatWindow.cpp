@@ -18,7 +18,7 @@ constexpr float windowWidth = 900, barHeight = 96, textHeight = 520, margin = 24
 constexpr size_t longestMessage = 200;
 constexpr Color sheet = Color::Rgb(0x241B40);
 
-/// A row of the open window, so far above the lower edge of the screen.
+/// A row of the open window, `y` above the bottom of the screen.
 constexpr Placement Band(float y, float height) {
     return Placement::At(Anchor::BottomLeft, {margin, y}, {windowWidth, height});
 }
@@ -153,7 +153,7 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
 
     SceneObject& root = ui.Screen("Chat", Style::Hud + 1).Object();
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
-        // Below the stick, and up to what stands in the middle of the lower edge.
+        // Below the movement stick, and left of the widgets at the bottom centre.
         chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -150}), Style::Hud + 1};
         chat._openForm = {Band(margin + barHeight, textHeight), Style::Menus + 2};
         chat._needsMainScreen = hasGlobalChat;

@@ -7,9 +7,9 @@ class ChatUi;
 
 namespace Content {
 
-/// In a scene that outlasts the rooms, so that conversations do.
+/// Add to a persistent scene, so that conversations survive room changes.
 void AddChatModel();
-/// With the global chat, or with that of the room.
+/// Shows the room's chat if `hasGlobalChat` is false.
 ChatUi& AddChat(engine::SceneObject& screen, bool hasGlobalChat);
 
 }  // namespace Content

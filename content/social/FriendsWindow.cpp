@@ -38,7 +38,7 @@ SceneObject& AddPlayer(SceneObject& root, PlayerElementUI& element) {
     const PlayerRow row = AddPlayerRow(root, 340);
     Rectangle::Of(row.root).SetPlace(Placement::Fill());
     TextStyle style = row.name.Style();
-    style.isRich = true;  // for the note behind the name, which itself is escaped
+    style.isRich = true;  // for the compatibility note; the name is escaped
     style.wraps = false;
     style.overflow = Overflow::Ellipsis;
     row.name.SetStyle(style);

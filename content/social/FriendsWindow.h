@@ -7,7 +7,7 @@ class FriendListManager;
 
 namespace Content {
 
-/// Returns its lists, which know the window.
+/// Returns the list manager; its `_friendsWindow` is the window.
 FriendListManager& AddFriendsWindow();
 /// The button gets a dot while a friend request waits.
 void ShowRequestsOn(engine::SceneObject& button, FriendListManager& lists);

@@ -5,11 +5,11 @@
 
 namespace Content {
 
-/// Below the balances. Its plus opens the window.
+/// Sits below the currency counters. Its invite button opens `friendsWindow`.
 engine::SceneObject& AddPartyBar(engine::SceneObject& screen, UI::Window& friendsWindow);
-/// Fills the area with the members, and the way to invite by id.
+/// Fills the area with the member list and the invite-by-id button.
 void AddPartyPanel(engine::SceneObject& area);
-/// An invitation, a friend request, a full party.
+/// The pop-ups for a party invitation, a friend request and a full party.
 engine::SceneObject& AddSocialPopUps();
 
 }  // namespace Content

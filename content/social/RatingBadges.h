@@ -3,7 +3,7 @@
 
 namespace RatingBadges {
 
-/// As the asset "RatingSpriteCollection". Throws, naming the badge, when the table is wrong.
+/// Registers the asset "RatingSpriteCollection". Throws, naming the badge, when the table is wrong.
 void Register();
 
 }  // namespace RatingBadges

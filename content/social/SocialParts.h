@@ -18,7 +18,7 @@ engine::Label& AddName(engine::SceneObject& parent, const engine::Placement& pla
                        engine::Anchor alignment = engine::Anchor::Left);
 engine::Picture& AddDot(engine::SceneObject& parent, const char* name, const engine::Placement& place,
                         const engine::Color& color);
-/// The key is that of its placeholder.
+/// `key` is the localisation key of the placeholder.
 engine::InputField& AddField(engine::SceneObject& parent, const char* name, const char* key,
                              const engine::Placement& place, size_t characterLimit);
 
@@ -26,7 +26,7 @@ struct Message {
     UI::PopUpConfirmation& window;
     engine::Label& text;
 };
-/// A dialog with an OK, above other dialogs. Without a key, code sets its text.
+/// A dialog with an OK button, above other dialogs. With a null `textKey` the caller sets the text.
 Message AddMessage(const char* name, const char* titleKey, const char* textKey);
 
 }  // namespace Content

@@ -22,7 +22,7 @@ namespace {
 std::shared_ptr<TutorialSettings> MakeSettings() {
     auto settings = std::make_shared<TutorialSettings>();
     settings->Content = AssetReference<TutorialContent>(Tutorial::ContentKey);
-    settings->RingReachRadius = Tutorial::RingRadius + 0.3f;  // a foot in it is enough
+    settings->RingReachRadius = Tutorial::RingRadius + 0.3f;  // touching the ring is enough
     // Above the heads of our dummies.
     settings->EnemyTagHeight = 2.05f;
     settings->EnemyMarkerHeight = 2.3f;
@@ -35,14 +35,14 @@ std::shared_ptr<TutorialContent> MakeContent() {
                                              SpriteOf(Cutout::MouseLeftButton));
 }
 
-/// The steps put them in their places, and decide when they stand up again.
+/// The steps place the dummies and revive them.
 void AddEnemies(TutorialSession& session) {
     SceneObject& enemies = SceneObject::Create("Enemies");
     session._standingEnemy = AddDummy(enemies, Zero, 180);
     for (int i = 0; i < Tutorial::GroupSize; ++i) session._grenadeEnemies.push_back(AddDummy(enemies, Zero, 180));
     for (int i = 0; i < Tutorial::RunnerCount; ++i) {
         MannequinPatrol& patrol = AddPatrollingDummy(enemies, Zero, Zero);
-        patrol._speed = 1.9f + 0.25f * float(i);  // a thumb can follow them
+        patrol._speed = 1.9f + 0.25f * float(i);  // slow enough for touch aiming
         session._runners.push_back({patrol.Object().Get<Mannequin>(), patrol._pointA, patrol._pointB});
     }
     for (const auto& dummy : enemies.GetAllInChildren<Mannequin>(true)) dummy->_isResetAfterDie = false;

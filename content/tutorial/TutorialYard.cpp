@@ -122,7 +122,7 @@ void BuildSurroundings(SceneObject& yard) {
                   {{Ambience::Birds(), {3, 9}, {{-16, 6, 16}, {16, 6, 9}, {-12, 6, -15}}}});
 }
 
-/// Flat on the ground, and bright in any light.
+/// Flat on the ground, and unlit.
 MeshRenderer& AddCircle(SceneObject& parent, const char* name, float width, const Color& color) {
     constexpr int segments = 40;
     MeshBuilder mesh(name);
@@ -144,7 +144,7 @@ TutorialRing& AddRing(SceneObject& yard) {
     constexpr Color gold = Color::Rgb(0xFFC23B);
     SceneObject& object = AddGroup(yard, "Ring", Up * 0.05f);
     AddCircle(object, "Rim", 0.26f, gold);
-    // Light stands in it, to be seen from anywhere in the yard.
+    // A column of light makes the ring visible from anywhere in the yard.
     const MaterialRef light = Material::Make(gold.WithAlpha(0.45f));
     light->shader = Shader::Find("Unlit");
     AddDecor(object, light, {.size = {RingRadius * 2, 0.55f, RingRadius * 2}, .form = Form::Column});

@@ -25,7 +25,7 @@ constexpr SliderRange volumeRange{0, 1, 0.05f, SliderCustom::InputFieldType::Per
 constexpr Placement rowStart = Placement::Part({0, 0}, {0.42f, 1}, {rowMargin, 0, 40, 0});
 constexpr Placement rowEnd = Placement::Part({0.42f, 0}, {1, 1}, {0, 0, rowMargin, 0});
 
-/// A text on the left, and what it is about on the right.
+/// A row with a caption on the left; the caller adds the control on the right.
 SceneObject& AddNamedRow(SceneObject& page, const char* key) {
     SceneObject& row = AddListRow(page, key);
     AddText(row, key, rowStart);

@@ -69,7 +69,7 @@ void ChangeNameWindow::RefreshSaveButton() {
     LocalizedTextBinding::SetText(_changesLeftText, "ChangeName.ChangesLeft", _service->ChangesLeft());
 }
 
-/// The status is what LocalizedTextBinding::SetText takes.
+/// `status` is passed on to LocalizedTextBinding::SetText.
 template <class... Status>
 void ChangeNameWindow::Present(InputState state, UI::NicknameTone tone, Status... status) {
     _inputState = state;

@@ -23,12 +23,12 @@ public:
     std::vector<engine::Ref<UI::NicknameSuggestionButton>> _suggestionButtons;
     engine::Ref<engine::PushButton> _saveButton;
     engine::Ref<engine::SceneObject> _freeSaveLabel;
-    // The confirmation
+    // The confirmation panel
     engine::Ref<engine::Label> _confirmNameText, _confirmMessageText, _confirmNoteText, _confirmButtonText;
     engine::Ref<UI::NicknameToneView> _confirmMessageTone;
     engine::Ref<engine::SceneObject> _confirmButtons, _confirmSpinner;
     engine::Ref<engine::PushButton> _backButton, _confirmButton;
-    // The end
+    // The done panel
     engine::Ref<engine::Label> _doneNameText, _doneMessageText;
     engine::Ref<engine::PushButton> _doneButton;
 
@@ -44,7 +44,7 @@ public:
 private:
     enum class InputState { Invalid, Checking, Free, Taken, CheckFailed };
 
-    /// From opening to closing, for the analytics.
+    /// Analytics data of one opening of the window.
     struct Visit {
         double StartedAt = 0;
         int32_t ChangesLeftAtOpen = 0;

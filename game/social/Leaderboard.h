@@ -16,7 +16,7 @@ struct LeaderboardData {
     std::vector<LeaderboardLineData> LineData;
 };
 
-/// Loads the board over and over, from its start on. All managers share one cache.
+/// Reloads the board periodically once started. All managers share one cache.
 class LeaderboardManager : public engine::Component {
 public:
     static constexpr size_t Lines = 8;
@@ -49,7 +49,7 @@ public:
     engine::Color _ownerBackgroundColor, _remotebackgroundColor;
 
     void Init(const LeaderboardLineData& line);
-    /// Without a player.
+    /// Shows an empty line.
     void InitDefoult();
 };
 

@@ -17,7 +17,7 @@ public:
 
     bool IsEmpty() const { return _rows.empty(); }
 
-    /// Made when the player has none yet.
+    /// Creates the row if the player has none yet.
     Row& Of(int64_t playerId) {
         engine::Ref<Row>& row = _rows[playerId];
         if (row) return *row;

@@ -94,7 +94,7 @@ Task<TutorialExit> RunSessionAsync(std::shared_ptr<TutorialRun> run, Cancellatio
     co_return co_await session->RunAsync(run, cancellation);
 }
 
-/// The level that was built from the content is there until the end of this frame.
+/// Waits a frame, since the level built from the content is only destroyed at the end of this one.
 Task<> ReleaseNextFrame(AssetHandle<TutorialContent> content) {
     co_await NextFrame();
     content.Release();

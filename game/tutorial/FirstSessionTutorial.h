@@ -1,4 +1,4 @@
-// The lesson that new players play alone before their first match: who gets it, and how it is loaded and run.
+// The offline tutorial that new players get before their first match: who gets it, and how it is loaded and run.
 #pragma once
 
 #include "engine/assets/AssetHandle.h"
@@ -37,11 +37,11 @@ struct TutorialRun {
 
 class FirstSessionTutorial {
 public:
-    /// Among the profile's completed tutorials.
+    /// The key in the profile's list of completed tutorials.
     static constexpr const char* ProgressKey = "FirstSessionTutorial";
     static constexpr const char* FirstMatchEvent = "FIRST_START_MATCH";
 
-    /// Once the profile is loaded. Null when nobody gets it.
+    /// Call once the profile is loaded. Null for mode Never, or without settings.
     static std::shared_ptr<TutorialPreparation> Prepare(std::shared_ptr<const TutorialSettings> settings,
                                                         TutorialLaunchMode mode,
                                                         const engine::CancellationToken& cancellation);

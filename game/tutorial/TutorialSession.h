@@ -6,7 +6,7 @@
 
 struct WeaponSkinData;
 
-/// The tutorial's scene or level lacks something. The name goes to the analytics.
+/// The tutorial's scene or level is incomplete. Analytics reports the class name.
 class InvalidOperation : public std::logic_error {
     using std::logic_error::logic_error;
 };
@@ -15,7 +15,7 @@ class TutorialSession : public engine::Component {
 public:
     struct RunnerSlot {
         engine::Ref<Mannequin> Unit;
-        engine::Ref<engine::SceneObject> PointA;  ///< those of its patrol
+        engine::Ref<engine::SceneObject> PointA;  ///< the end points of its patrol
         engine::Ref<engine::SceneObject> PointB;
     };
 

@@ -1,4 +1,4 @@
-// What can be tuned in the tutorial, and what is loaded only for those who play it.
+// The tutorial's settings, and its content, which is loaded on demand.
 #pragma once
 
 #include "engine/assets/AssetReference.h"
@@ -38,8 +38,8 @@ struct TutorialSettings {
     float AimDoneDelaySeconds = 0.7f;
 
     // The grenade
-    float GrenadeHealthShare = 0.3f;    ///< of the grenade's damage, for each of the group
-    float GrenadeGroupDistance = 7.5f;  ///< at least, from the player along z
+    float GrenadeHealthShare = 0.3f;    ///< each enemy's health, as a share of the grenade's damage
+    float GrenadeGroupDistance = 7.5f;  ///< minimum distance from the player along z
     float BulletReviveSeconds = 1.2f;
     float BulletToastCooldownSeconds = 5;
     float AutoTakeGrenadeSeconds = 8;
@@ -49,7 +49,7 @@ struct TutorialSettings {
     // The runners
     float RunnerHealth = 100;
     int32_t RunnersToKill = 3;
-    engine::Vector2 RunnerPauseSeconds{0.2f, 0.65f};  ///< the shortest and the longest, at each end of a lane
+    engine::Vector2 RunnerPauseSeconds{0.2f, 0.65f};  ///< min and max pause at each end of a lane
     float RunnersDoneDelaySeconds = 0.9f;
 
     // What is shown

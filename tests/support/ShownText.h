@@ -8,7 +8,8 @@ namespace engine::test {
 
 inline std::string ShownText(const Label& label) {
     std::u32string shown;
-    for (const auto& character : RichText::Parse(label.Text(), label.Style().isRich).characters) shown += character.code;
+    for (const auto& character : RichText::Parse(label.Text(), label.Style().isRich).characters)
+        shown += character.code;
     return ToUtf8(shown);
 }
 

@@ -132,7 +132,9 @@ const WindowList listed({
          root.Get<PartyNewFrendPopUp>()->OnNewFrend({1, {}, NameOf(3), 0, {}, {}, {}});
      }},
     {"FullParty",
-     [](const Content::SceneUi&) -> auto& { return Content::AddSocialPopUps().Get<FullPartyPopUp>()->_popUp->Object(); },
+     [](const Content::SceneUi&) -> auto& {
+         return Content::AddSocialPopUps().Get<FullPartyPopUp>()->_popUp->Object();
+     },
      [](SceneObject&, Frames&) { Scenes::FindFirst<FullPartyPopUp>()->OnInviteRefused(ErrorCodes::PartyFull); }},
     {"BusyLobby",
      [](const Content::SceneUi& ui) -> auto& {
@@ -145,7 +147,8 @@ const WindowList listed({
          web.pages["/Announcements/Banner.json"] = {DataFiles::In("config").at("Announcements/Banner.json")};
          const auto& announcements = Quorvane::Announcements::AnnouncementManager::Instance()->_announcements;
          web.pages["/Announcements/Timer.json"] = web.pages["/Announcements/Banner.json"];
-         for (const auto& announcement : {announcements.front(), announcements.back()}) announcement->Enable("http://web");
+         for (const auto& announcement : {announcements.front(), announcements.back()})
+             announcement->Enable("http://web");
          Talk();
          root.GetInChildren<GlobalLobbyUI>()->Show(FullParty(), true);
          frames.Run(2);

@@ -32,9 +32,8 @@ void Append(std::string& chat, const std::string& line) {
 }
 
 std::string Line(const ChatModel::Colors& colors, const std::string& from, const std::string& text) {
-    return fmt::format("<color=#{}>{}:</color>  <color=#{}>{}</color>", colors.name.ToHex(),
-                       NoParse(from), colors.message.ToHex(),
-                       NoParse(ChatFilter::Filter(WithoutControls(text))));
+    return fmt::format("<color=#{}>{}:</color>  <color=#{}>{}</color>", colors.name.ToHex(), NoParse(from),
+                       colors.message.ToHex(), NoParse(ChatFilter::Filter(WithoutControls(text))));
 }
 
 }  // namespace

@@ -114,7 +114,7 @@ void ChatUi::ShowTextArea() { _textViewport->Object().SetActive(IsActive() || _i
 void ChatUi::UpdateInput(const InputMainControol& keys) {
     if (keys.chat && IsActive()) {
         TrySendMessage();
-    } else if (keys.chat && !UiController::Instance()->HasOpenWindows()) {  // the key also ends a line typed in those
+    } else if (keys.chat && !UiController::Instance()->HasOpenWindows()) {  // Enter also submits their fields
         Open();
     }
     if (keys.tab.pressDown && IsActive()) SelectNextTab();
@@ -249,7 +249,7 @@ void ChatUi::SetText(Key key, const std::string& text, bool markAsUnread) {
     }
 }
 
-/// The text hangs from its lower edge, so the newest line is in view unless the player has scrolled back.
+/// The text is anchored at the bottom, so the newest line is in view unless the player has scrolled back.
 void ChatUi::ShowText(std::string_view text, bool fromEnd) {
     if (text.ends_with(ChatModel::newline)) text.remove_suffix(ChatModel::newline.size());
     _textChat->SetText(std::string(text));

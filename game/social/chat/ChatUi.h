@@ -28,7 +28,7 @@ public:
 
     // Set by the scene
     Form _collapsedForm, _openForm;
-    bool _needsMainScreen = false;  ///< for its collapsed lines, which would lie across the shop
+    bool _needsMainScreen = false;  ///< hides the collapsed lines on other screens, such as the shop
     const engine::Template* _chatTabTemplate = nullptr;
     engine::Ref<engine::SceneObject> _tabsPanel;
     engine::Ref<engine::Rectangle> _tabsSpace;
@@ -61,10 +61,10 @@ public:
     bool CanCloseHotButton() const override { return false; }
 
     using Key = const std::string&;
-    /// An existing tab stays as it is.
+    /// Returns the existing tab, unchanged, if there is one.
     TabData& CreateTab(Key key, const std::string& name, bool isCanClose, float cooldownTime);
     void SetText(ChatGroupType type, const std::string& text);
-    /// Of a private chat, which gets a tab if it has none.
+    /// For a private chat. Creates its tab if needed.
     void SetText(Key key, const std::string& text, bool markAsUnread);
     void SetActiveGroup(ChatGroupType type, bool enabled);
     void SetSelectTab(Key key);

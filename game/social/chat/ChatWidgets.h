@@ -25,7 +25,7 @@ public:
     void SelectVisual() { _frame->color = _frameColorSelect; }
     void Unselect() { _frame->color = _frameColorUnselect; }
     void SetName(const std::string& name) { _nameText->SetText(name); }
-    /// Key and label.
+    /// Changes both the key and the label.
     void Rename(const std::string& name);
     void SetActive(bool active) { Object().SetActive(active); }
     bool IsActive() const { return Object().IsActive(); }
@@ -54,7 +54,7 @@ public:
     void OnPointerDown(engine::PointerEvent&) override { Pressed.Raise(); }
 };
 
-/// While it is active, what is typed with no field selected goes into this one.
+/// While active, sends typed text to its input field if no field is selected.
 class RouteTypingToInput {
 public:
     explicit RouteTypingToInput(engine::InputField& input);
@@ -62,7 +62,7 @@ public:
 
     void Activate();
     void Deactivate() { _typing.End(); }
-    /// Gives the field the focus, with the caret behind its text.
+    /// Gives the field the focus, with the caret at the end.
     void Selected();
 
 private:
@@ -72,7 +72,7 @@ private:
     engine::Subscription _typing;
 };
 
-/// Lifts its object above the keyboard on the screen.
+/// Lifts its object above the on-screen keyboard.
 class MobileKeyboardPosition : public engine::Component {
 public:
     // Set by the scene
@@ -90,5 +90,5 @@ private:
     engine::Vector2 _originalPosition{0};
 };
 
-/// A finger, or the left mouse button.
+/// Whether a finger or the left mouse button is down.
 bool IsPointerDown();

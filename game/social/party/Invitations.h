@@ -46,7 +46,7 @@ class PartyInviteUI : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<PartyInvitePopUp> _invitePopup;
-    std::shared_ptr<Project::Net::Services::PartyService> _party;  ///< the app's when none is set
+    std::shared_ptr<Project::Net::Services::PartyService> _party;  ///< defaults to ClientApp::Party()
 
     void OnStart() override;
 
@@ -54,12 +54,12 @@ private:
     void ShowNext();
     void UpdateActions();
     void OnInviteRemoved(const std::string& inviteId);
-    /// None: its time ran out.
+    /// nullopt means that the invitation expired.
     void Answer(std::optional<bool> accept);
     engine::Task<> RespondAsync(std::string inviteId, bool accept);
 
     std::optional<std::string> _shown;
-    std::set<std::string> _done;  ///< answered or run out
+    std::set<std::string> _done;  ///< ids of answered and expired invitations
 };
 
 /// Shows why an invitation was refused when the party has no room.

@@ -48,7 +48,7 @@ private:
     bool _busy = false;
 };
 
-/// The player's own card, on the bar of one who is in no party.
+/// The local player's card, shown on the bar while not in a party.
 class EmptyPatryElement : public engine::Component {
 public:
     // Set by the scene
@@ -63,12 +63,12 @@ public:
     // Set by the scene
     PlayerRows<PartyElementUI> _partyElementsUI;
     engine::Ref<engine::Label> _mainHeaderText;
-    // Both stay behind the members.
+    // Both are kept after the members in the layout.
     engine::Ref<engine::PushButton> _openMenuButton;
     engine::Ref<engine::PushButton> _exitMenuButton;
     engine::Ref<UI::Window> _menuWindow;
-    engine::Ref<engine::SceneObject> _partyView;           ///< in a party
-    engine::Ref<engine::SceneObject> _emptyElementObject;  ///< in none
+    engine::Ref<engine::SceneObject> _partyView;           ///< shown while in a party
+    engine::Ref<engine::SceneObject> _emptyElementObject;  ///< shown otherwise
 
     void Show(const std::optional<Project::Contracts::PartyState>& party, bool online);
     static engine::Task<> LeaveFromParty();

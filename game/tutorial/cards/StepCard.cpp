@@ -136,7 +136,7 @@ void StepCard::RefreshLanguage() {
     Relayout();
 }
 
-/// The card grows with its texts up to its greatest width; from there on they shrink.
+/// The card grows with its texts up to _maxWidth; beyond that the fonts shrink.
 void StepCard::Relayout() {
     const float headerWidth = std::ceil(_header->PreferredWidth());
     _header->Rect().SetWidth(headerWidth);

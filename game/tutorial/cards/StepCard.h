@@ -1,4 +1,4 @@
-// The card at the top of the screen that says what to do, and praises the player when it is done. And the toast below.
+// The card with the current step's instruction or its OK state, and the toast below it.
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
@@ -45,9 +45,9 @@ public:
 
     void Init(float okSeconds, engine::CancellationToken life);
 
-    /// Waits until the previous step's praise has finished.
+    /// Deferred until the previous step's OK state has ended.
     void ShowStep(int step, engine::SpriteRef icon, bool wideIcon, Translate title, Translate subtitle);
-    // Of the step that is shown, or waits to be.
+    // These change the pending step if there is one, else the current one.
     void SetTitle(Translate title) { Replace(&View::Title, std::move(title)); }
     void SetSubtitle(Translate subtitle) { Replace(&View::Subtitle, std::move(subtitle)); }
     void ShowOk(int step, Translate summary);

@@ -44,7 +44,7 @@ public:
     void HideAll();
 
     engine::Rectangle& Finger() const { return _finger->Rect(); }
-    /// Lays the target over the source, that many units larger. False when the source isn't shown.
+    /// Lays the target over the source, `grow` units larger. False when the source isn't shown.
     bool CopyScreenRect(const Rect& source, engine::Rectangle& target, float grow) const;
 
 private:
@@ -52,7 +52,7 @@ private:
     void HideUnusedFinger();
     void Tap(float t, float aside, float travel);
     void PulseHighlight(float t, float growth);
-    /// On the screen, that many units from the rectangle.
+    /// The screen position at this offset from the rectangle, in canvas units.
     engine::Vector3 Beside(const engine::Rectangle& rect, float x, float y) const;
 
     engine::Ref<engine::Canvas> _canvas;

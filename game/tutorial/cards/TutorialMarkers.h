@@ -28,7 +28,7 @@ public:
 
     void Init(const TutorialSettings& settings);
 
-    /// For as long as it is shown and lives. May be null.
+    /// Marks the enemy while it is active and alive. May be null.
     void SetTarget(const TutorialEnemy* enemy);
     void SetTarget(const engine::Vector3& point);
     void ClearTarget() { SetTarget(nullptr); }

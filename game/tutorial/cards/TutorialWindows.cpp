@@ -114,7 +114,7 @@ Task<TutorialExit> TutorialResult::ShowAsync(TutorialResultStats stats, Cancella
     };
     UiTween::Run(0.25f, slideIn, _life).Forget();
 
-    // Not inside the call that cancels: that may be the destruction of the scene.
+    // Polled, so that a cancellation does not resume the caller while the scene is being destroyed.
     co_await WaitUntil([&choice] { return choice.IsDone(); }, ct);
     co_return choice.Task().Result();
 }
@@ -137,7 +137,7 @@ void TutorialResult::Fill(const TutorialResultStats& stats) {
     _buttons->SetAnchoredPosition(_buttonsPosition + shift);
 }
 
-/// There is no other way out of the tutorial. A frame later, since whoever closed it may be closing all windows.
+/// Its buttons are the only way out of the tutorial. Waits a frame, since the caller may be closing all windows.
 Task<> TutorialResult::ReopenIfUnanswered() {
     co_await NextFrame(_life);
     if (_choice && !_choice->IsDone()) _window->Open();

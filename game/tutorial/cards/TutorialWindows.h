@@ -43,7 +43,7 @@ public:
 
     void OnSkipPressed();
     void OpenByKey();
-    /// The back key of a phone.
+    /// Handles a phone's back key.
     void HandleBack();
 
     /// The slot itself may be hidden, as long as its parent is shown.
@@ -78,7 +78,7 @@ public:
     // Set by the scene. Attach to the window's object.
     engine::Ref<TutorialWindow> _window;
     engine::Ref<engine::CanvasGroup> _group;
-    engine::Ref<engine::Rectangle> _container;  ///< its blocks hang from its top
+    engine::Ref<engine::Rectangle> _container;  ///< its children are anchored at the top
     engine::Ref<engine::Label> _title;
     engine::Ref<engine::SceneObject> _stats;
     engine::Ref<engine::Label> _kills;

@@ -24,7 +24,7 @@ void TutorialEnemy::Show(const Vector3& position, float health, float popSeconds
     Place(position);
     Unit->VitalSigns().SetMaxHealth(health);
     _root->SetActive(true);
-    // Only now, after the dummy's own handler: that one applies the damage.
+    // Subscribed after activation, so that the dummy's own handler applies the damage first.
     if (!_hits) _hits = _root->Get<HitBoxesOwner>()->OnAttackedEvent.Subscribe([this](auto& hit) { OnHit(hit); });
     Revive(popSeconds);
 }

@@ -8,7 +8,7 @@ namespace engine {
 class Renderer;
 }
 
-/// What the player runs into first. A wave keeps spreading from it.
+/// The move step's target, with a pulsing wave around it.
 class TutorialRing : public engine::Component {
 public:
     // Set by the scene
@@ -32,10 +32,10 @@ public:
     };
 
     // Set by the scene
-    Point Start;  ///< turned the way the player looks
+    Point Start;  ///< its yaw is the player's initial facing
     engine::Ref<TutorialRing> Ring;
     Point StandingEnemy;
     std::vector<Point> GrenadeEnemies;
-    Point GrenadeLimit;  ///< how far along z their middle may be moved away from the player; optional
+    Point GrenadeLimit;  ///< the farthest z of the group's centre; optional
     std::vector<RunnerLane> RunnerLanes;
 };

@@ -27,7 +27,7 @@ public:
     float Yaw() const;
     WeaponKey CurrentWeapon() const;
 
-    // Of the weapon panel, while there is one.
+    // These do nothing, or return none, while there is no weapon panel.
     static void SelectSlot(int slot);
     static engine::Ref<engine::Rectangle> GetSlotRect(int slot);
 

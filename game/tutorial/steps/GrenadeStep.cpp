@@ -11,7 +11,7 @@
 using namespace engine;
 using Texts = TutorialTexts;
 
-/// Follows the player's hands, throws and kills for as long as the group stands.
+/// The state of one run of the step: current weapon, pending throws and revivals.
 class GrenadeStep::Run {
 public:
     Run(const TutorialContext& context, float fuse) : c(context), _fuse(fuse) {
@@ -22,7 +22,7 @@ public:
     }
 
     void Tick() {
-        FollowHands();
+        FollowWeapon();
         ReviveDue();
         JudgeThrows();
     }
@@ -39,7 +39,7 @@ private:
 
     float Now() const { return c.Clock->Now(); }
 
-    void FollowHands() {
+    void FollowWeapon() {
         const SubStep due = c.Player->CurrentWeapon() == WeaponKey::Grenade ? SubStep::Throw : SubStep::TakeGrenade;
         if (std::exchange(_sub, due) != due) {
             _takeStarted = Now();
@@ -83,7 +83,7 @@ private:
     const float _fuse;
     std::vector<Subscription> _listening;
     std::vector<Revival> _revivals;     ///< the earliest first
-    std::vector<float> _pendingChecks;  ///< when each throw will have shown its result
+    std::vector<float> _pendingChecks;  ///< clock times at which each throw is judged
     SubStep _sub = SubStep::None;
     float _takeStarted = 0;
     float _lastToast = -INFINITY;

@@ -35,7 +35,7 @@ struct TutorialContext {
     }
 
     void SetSkipLocked(bool locked) const { Ui->Skip().SetLocked(locked); }
-    /// The pause after a step is won. It can't be skipped any more then.
+    /// The pause after a completed step. Locks the skip button.
     engine::Task<> DoneDelay(float seconds, const engine::CancellationToken& ct) const {
         SetSkipLocked(true);
         return Clock->Delay(seconds, ct);
@@ -46,7 +46,7 @@ struct TutorialContext {
 };
 
 struct StepResult {
-    std::string SummaryKey;           ///< of the text that praises the player
+    std::string SummaryKey;           ///< localisation key of the subtitle in the card's OK state
     AnalyticsProperties Analytics{};  ///< added to the step's event
 };
 

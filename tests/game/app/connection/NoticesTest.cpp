@@ -68,7 +68,8 @@ TEST_F(SocialPresenterTest, PutsRefusalsIntoWords) {
     EXPECT_THAT(Toasts(), ElementsAre("The group is full", "Could not join the group"));
 
     using enum Net::Realtime::RealtimeFailure;
-    for (const auto failure : {Refused, NoResponse}) friends->ActionFailed.Raise({.failure = failure, .code = "friends_limit"});
+    for (const auto failure : {Refused, NoResponse})
+        friends->ActionFailed.Raise({.failure = failure, .code = "friends_limit"});
     EXPECT_THAT(Toasts(), ElementsAre("The friends list is full", other));
 }
 
