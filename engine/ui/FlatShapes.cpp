@@ -35,7 +35,7 @@ void MeshWriter::Quad(const Area& area, const Area& uv, uint32_t color) {
 
 namespace {
 
-constexpr int cornerSteps = 8;
+constexpr int cornerSteps = 32;  // at most; a power of two
 constexpr int ringSize = 4 * (cornerSteps + 1);
 
 const std::array<Vector2, ringSize>& Directions() {
