@@ -25,7 +25,7 @@ SpriteRef DrawCoin() {
 SpriteRef DrawGem() {
     MeshBuilder mesh("Gem");
     mesh.Add(*Shapes::Cone(), {0, -0.25f, 0}, {1, 0.7f, 1}, Color::White, Euler(180, 0, 0));
-    mesh.NextPart().Add(*Shapes::Cylinder(), {0, 0.16f, 0}, {1, 0.06f, 1}, Color::White);
+    mesh.NextPart().Add(*Shapes::Cylinder(), {0, 0.135f, 0}, {1, 0.08f, 1}, Color::White);
     mesh.NextPart().Add(*Shapes::Cone(), {0, 0.34f, 0}, {0.96f, 0.34f, 0.96f}, Color::White);
     constexpr Color colors[] = {Color::Rgb(0x2FC4F0), Color::Rgb(0x9BF0FF), Color::Rgb(0x5FDCFA)};
     return DrawMesh(EnumName(ResourceType::Gem), *mesh.Build(), colors, view);
