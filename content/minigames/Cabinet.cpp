@@ -3,6 +3,7 @@
 #include "content/pictures/Currencies.h"
 #include "content/sounds/GameMixer.h"
 #include "content/ui/PlayerStrip.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/ParticleGraphic.h"
 #include "game/shop/minigames/MiniGamesHost.h"
@@ -153,6 +154,10 @@ void Cabinet::Finish(MiniGame& game, GameControllerBase& controller) const {
     SaveAfterEachPlay(controller);
     game._miniGameObj = frame.root;
     game._exitButton = frame.close;
+    // The button's disabled tint doesn't reach its icon.
+    CanvasGroup& exit = frame.close.Object().Add<CanvasGroup>();
+    controller.OnStartingGame.Subscribe(exit, [&exit] { exit.alpha = 0.35f; });
+    controller.OnEndinggGame.Subscribe(exit, [&exit] { exit.alpha = 1; });
     frame.Add<HostedWindow>([&](HostedWindow& window) { window._game = game; });
 }
 
