@@ -31,10 +31,12 @@ bool CharacterSkinsSelector::IsCatalogueLoaded() const { return Catalogue().IsLo
 
 void CharacterSkinsSelector::OnEnable() {
     _ownedChanged = Wardrobe().OnUpdateData.Subscribe([this] { UpdateButtonsLock(); });
+    _balanceChanged = Progress().resource.OnResourcesChangedEvent.Subscribe([this] { UpdateMeedle(); });
 }
 
 void CharacterSkinsSelector::OnDisable() {
     _ownedChanged.End();
+    _balanceChanged.End();
     _ctsCategory.Cancel();
 }
 

@@ -60,7 +60,7 @@ private:
     Button _skinFocusedButton;
     Button _skinSelectedButton;  ///< of the skin that is worn
     engine::CancellationSource _ctsCategory;
-    engine::Subscription _ownedChanged;
+    engine::Subscription _ownedChanged, _balanceChanged;
 };
 
 }  // namespace Shop

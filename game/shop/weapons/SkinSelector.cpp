@@ -41,6 +41,7 @@ void SkinSelector::OnCreate() {
     _buttonSelect->clicked.Subscribe(*this, [this] { SelectWeaponFocusedButton(); });
     _buttonBuyWeapon->clicked.Subscribe(*this, [this] { BuyFocusedSkin(); });
     _buttonRewardAd->clicked.Subscribe(*this, [this] { StartSkinReward(); });
+    Progress().resource.OnResourcesChangedEvent.Subscribe(*this, [this] { UpdateMeedle(); });
 }
 
 void SkinSelector::OnStart() {

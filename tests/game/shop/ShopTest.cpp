@@ -69,6 +69,17 @@ TEST_F(ShopTest, TooFewObolinGreyTheButtonAndTooFewGemsLeadToTheExchange) {
     EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Gold"})) << "the page kept its weapon and skin";
 }
 
+TEST_F(ShopTest, TheBuyButtonFollowsTheBalance) {
+    for (const auto [page, item] : {std::pair{"World.Weapons", "M16"}, {"Shop.Characters", "Crimson"}}) {
+        Give(0, 0);
+        Tap(page);
+        Tap(item);
+        EXPECT_FALSE(Button("Shop.Buy")->IsInteractable()) << page;
+        Progress().resource.Add(ResourceType::Obolin, 5000);
+        EXPECT_TRUE(Button("Shop.Buy")->IsInteractable()) << page;
+    }
+}
+
 TEST_F(ShopTest, AnExchangeThatGivesNothingTakesNothing) {
     Give(5000, 0);
     Tap("Shop.Currency");
