@@ -113,7 +113,14 @@ Task<ConnectivityProbe::Answer> ConnectivityProbe::Ask(std::string url, ProbeTar
                                                        CancellationToken cancellation) {
     if (url.empty()) co_return Answer{};
     double start = _clock->Now();
-    ProbeResponse response = co_await _checks->GetAsync(std::move(url), target, _policy.probeTimeout, cancellation);
+    ProbeResponse response;
+    try {
+        response = co_await _checks->GetAsync(url, target, _policy.probeTimeout, cancellation);
+    } catch (const OperationCanceled&) {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Warning("[ConnectivityProbe] {} check of {} failed: {}", target == ProbeTarget::Health ? "Health" : "Internet", url, error.what());
+    }
     co_return Answer{std::move(response), int64_t((_clock->Now() - start) * 1000)};
 }
 

@@ -18,6 +18,7 @@ struct FakeChecks final : IConnectivityChecks {
                                  engine::CancellationToken cancellation) override {
         EXPECT_EQ(target, url == "http://api/health" ? ProbeTarget::Health : ProbeTarget::Internet);
         ++asked;
+        if (url == broken) throw std::runtime_error("no socket");
         ProbeResponse response = answers[url];
         co_await engine::DelayReal(response.timedOut ? timeout : latency, cancellation);
         co_return response;
@@ -25,6 +26,7 @@ struct FakeChecks final : IConnectivityChecks {
 
     bool isAvailable = true;
     std::map<std::string, ProbeResponse> answers;
+    std::string broken;  ///< asking this address throws
     double latency = 0.1;
     int asked = 0;
 };
@@ -56,6 +58,12 @@ struct ConnectivityProbeTest : testing::Test {
     App::ConnectionPolicy policy;
     std::shared_ptr<ConnectivityProbe> probe;
 };
+
+TEST_F(ConnectivityProbeTest, TakesACheckThatThrowsForOneWithoutAnswer) {
+    checks->broken = "http://api/health";
+    checks->answers[portal] = {204};
+    EXPECT_EQ(Diagnose(), "backend_unreachable");
+}
 
 TEST_F(ConnectivityProbeTest, TellsWhoIsToBlame) {
     struct Case {
