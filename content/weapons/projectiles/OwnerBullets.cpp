@@ -31,6 +31,7 @@ void Standard(SceneObject& root) { Add<BulletHitScanStandard>(root, AddTrace(roo
 void Piercing(SceneObject& root) { Add<BulletHitScanThrough>(root, AddSniperTrace(root)); }
 void Beam(SceneObject& root) { Add<BulletLaserRay>(root, AddBeam(root)); }
 
+/// The balance file has no say in this curve: a DamageFalloff block never reaches the bolt.
 void ExoBolt(SceneObject& root) {
     Add<BulletExogun>(root, AddExoBolt(root))._explosionDamageFalloff = Curve::Linear(0.8f, 1, 2.5f, 0.4f);
 }

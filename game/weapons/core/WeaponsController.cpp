@@ -257,7 +257,7 @@ void WeaponsController::SetSpreadMultiplier(float multiplier) {
 }
 
 void WeaponsController::SetActiveInfiniteAmmo(bool enabled) {
-    _isInfiniteAmmo = enabled;
+    if (std::exchange(_isInfiniteAmmo, enabled) == enabled) return;
     for (auto& slot : _weaponSet) {
         if (auto loaded = slot.weapon.As<IHaveAmmo>()) loaded->Ammo().SetActiveInfinite(enabled);
     }
