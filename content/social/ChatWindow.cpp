@@ -6,6 +6,7 @@
 #include "game/social/chat/ChatController.h"
 #include "game/social/chat/ChatModel.h"
 #include "game/social/chat/ChatUi.h"
+#include "game/ui/widgets/HorizontalScrollRect.h"
 
 using namespace engine;
 using namespace Content;
@@ -56,7 +57,7 @@ void AddTabStrip(SceneObject& root, ChatUi& chat) {
     StackLayout& tabs = ui.Row(space, "Row", Placement::Side(Anchor::Left, 0));
     tabs.spacing = 8;
     tabs.Object().Add<ContentFitter>().fitsHeight = false;
-    space.Add<ScrollView>([&](ScrollView& scroll) {
+    space.Add<HorizontalScrollRect>([&](ScrollView& scroll) {
         scroll.content = tabs.Rect();
         scroll.horizontal = true;
         scroll.vertical = false;

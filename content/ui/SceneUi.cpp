@@ -3,10 +3,10 @@
 #include "content/ui/MenuParts.h"
 #include "content/ui/SettingsWindow.h"
 #include "content/ui/Toast.h"
-#include "engine/device/DeviceProfile.h"
 #include "engine/ui/Canvas.h"
 #include "game/ui/MainScreen.h"
 #include "game/ui/UiController.h"
+#include "game/ui/widgets/VersionViewer.h"
 
 using namespace engine;
 using namespace UI;
@@ -33,8 +33,7 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
     Picture& line = ui.Panel(sheet, "Line", Placement::At(Anchor::TopLeft, {48, -134}, {96, 6}));
     line.color = Style::Selected;
     line.plate = {.radius = 3};
-    ui.Text(sheet, "Version", "v" + DeviceProfile::Current().appVersion,
-            Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted);
+    ui.Text(sheet, "Version", "", Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted).Object().Add<VersionViewer>();
     ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 184}));
     entries.content->Object().Get<StackLayout>()->spacing = 18;
 
