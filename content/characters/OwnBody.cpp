@@ -9,6 +9,7 @@ using namespace engine;
 OwnerController& Content::AddOwnBody(SceneObject& root) {
     constexpr float height = 1.8f;
     root.SetLayer(Layers::Named("Player"));
+    root.tag = "Player";
     auto& capsule = root.Add<CharacterCapsule>();
     capsule.SetRadius(0.3f);
     capsule.SetHeight(height);

@@ -11,7 +11,9 @@
 #include "content/scenes/LobbyScene.h"
 #include "content/scenes/MainCamera.h"
 #include "content/scenes/MatchBasics.h"
+#include "content/testing/GadgetYard.h"
 #include "content/testing/SdkTools.h"
+#include "content/testing/WidgetGallery.h"
 #include "content/ui/Toast.h"
 #include "engine/assets/Assets.h"
 #include "engine/json/Records.h"
@@ -229,7 +231,9 @@ constexpr std::pair<const char*, Scenes::Build> All[] = {{"QA", BuildQa},
                                                          {"Checks", BuildChecks},
                                                          {"Network", BuildNetwork},
                                                          {"Body", BuildBody},
-                                                         {"FreeCamera", BuildFreeCamera}};
+                                                         {"FreeCamera", BuildFreeCamera},
+{"Widgets", Content::DeveloperScenes::BuildWidgetGallery},
+{"Gadgets", Content::DeveloperScenes::BuildGadgetYard}};
 
 }  // namespace
 

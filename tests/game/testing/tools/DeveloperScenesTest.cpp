@@ -7,7 +7,20 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/WidgetKit.h"
+#include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
+#include "game/character/camera/OverrideAudioListener.h"
+#include "game/character/death/PlayerDeath.h"
+#include "game/character/health/HealthBar.h"
+#include "game/ui/StandardWindows.h"
+#include "game/ui/widgets/FakeProgress.h"
+#include "game/ui/widgets/HitBlink.h"
+#include "game/ui/widgets/ScreenFlashes.h"
+#include "game/ui/widgets/SwitchingPanel.h"
+#include "game/ui/widgets/ToggleButton.h"
+#include "game/weapons/views/projectiles/ProjectileMove.h"
+#include "game/weapons/views/projectiles/RayViews.h"
+#include "game/world/training/Mannequin.h"
 #include "game/sdk/console/SdkConsole.h"
 #include "game/sdk/console/TextSwitcher.h"
 #include "game/testing/qa/QAPanel.h"
@@ -137,6 +150,66 @@ TEST_F(DeveloperScenes, TheBodyIsKnockedBackAndTheProbeSeesThePlace) {
     Run(0.3);
     EXPECT_GT(Distance(The<OwnerShooterController>().Object().Position(), start), 0.5f);
     EXPECT_TRUE(The<RayCasterTest>().Target());
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(DeveloperScenes, TheWidgetsOfTheGalleryAnswer) {
+    Enter("Widgets");
+    const auto control = [](const char* name) -> SceneObject& {
+        const auto all = Scenes::FindAll<Selectable>();
+        return (*std::ranges::find(all, name, [](auto& each) { return each->Object().name; }))->Object();
+    };
+    test::Finger finger(stage.frames);
+
+    finger.Tap(control("Health"));
+    EXPECT_NEAR(The<HealthBar>()._bar->Percent(), 0.5f, 0.05f);
+    finger.Tap(control("Unlock"));
+    EXPECT_EQ(The<ToggleButton>()._image->sprite, The<ToggleButton>()._spriteOn);
+    finger.Tap(control("Slide In"));
+    Run(1);
+    EXPECT_EQ(The<SlidePanel>()._switchingPanel->SwitchingProgress(), 1);
+    EXPECT_THAT(The<FakeProgress>()._bar->Value(), AllOf(Gt(0), Lt(20)));
+
+    Click("Covered");
+    EXPECT_EQ(control("Covered").Parent()->GetInChildren<Label>()->Text(), "1");
+
+    Click("Inform");
+    const engine::Ref<UI::PopUpInfo> popUp = The<UI::PopUpInfo>();
+    EXPECT_TRUE(popUp->IsActive());
+    Click("Menu.Ok");
+    EXPECT_FALSE(popUp->IsActive());
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(DeveloperScenes, TheGadgetsOfTheYardWork) {
+    Enter("Gadgets");
+    OwnerController& body = The<OwnerController>();
+    const auto goTo = [&](float x) {
+        body.ForceSetPosition({x, 0.05f, 0}, 0, 0);
+        Run(0.2);
+    };
+    Hit(Button::T);
+    EXPECT_GT(The<Flash>()._background->color.a, 0.5f);
+
+    goTo(4);
+    EXPECT_TRUE(OverrideAudioListener::ActiveListener()) << "the plate switches the fountain on";
+    goTo(0);
+    EXPECT_FALSE(OverrideAudioListener::ActiveListener());
+
+    ASSERT_TRUE(stage.frames.RunUntil([] { return bool(Scenes::FindFirst<BulletToGroundView>()); }));
+    const engine::Ref<Component> shots[] = {The<ProjectileMove>(), The<BulletToGroundView>()};
+    Run(3);
+    for (const auto& shot : shots) EXPECT_FALSE(shot) << "it ends at the wall";
+    EXPECT_LT(Distance(The<MoveToTarget>().Object().Position(), The<MoveToTarget>()._target->Position()), 0.5f);
+
+    const engine::Ref<Renderer> statue = The<Mannequin>().Object().Find("Statue")->Get<Renderer>();
+    EXPECT_THAT(The<Mannequin>()._hitBlink->Renderers(), Contains(statue));
+    The<Mannequin>().VitalSigns().Die();
+    EXPECT_FALSE(statue->IsEnabled());
+
+    goTo(20);
+    Run(1);
+    EXPECT_EQ(body.PlayerHealth().Health(), body.PlayerHealth().MaxHealth() - 10);
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 

@@ -1,0 +1,8 @@
+// A developer scene with the things for places that no map uses, set up around a player who can walk among them.
+#pragma once
+
+namespace Content::DeveloperScenes {
+
+void BuildGadgetYard();
+
+}  // namespace Content::DeveloperScenes
