@@ -232,8 +232,8 @@ constexpr std::pair<const char*, Scenes::Build> All[] = {{"QA", BuildQa},
                                                          {"Network", BuildNetwork},
                                                          {"Body", BuildBody},
                                                          {"FreeCamera", BuildFreeCamera},
-{"Widgets", Content::DeveloperScenes::BuildWidgetGallery},
-{"Gadgets", Content::DeveloperScenes::BuildGadgetYard}};
+                                                         {"Widgets", Content::DeveloperScenes::BuildWidgetGallery},
+                                                         {"Gadgets", Content::DeveloperScenes::BuildGadgetYard}};
 
 }  // namespace
 

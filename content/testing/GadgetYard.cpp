@@ -147,9 +147,9 @@ void AddTurret(SceneObject& place) {
     };
     turret.Add<Animator>().controller = TurretMovements();
     turret.Add<AnimatorCallBacks>().Groups = {
-        {"Shots",
-         {{"Ball", [=] { shoot(ball); }},
-          {"Dart", [=, &muzzle] { shoot(dart).Get<BulletToGroundView>()->Launch(muzzle.Forward()); }}}}};
+        {"Shots", {{"Ball", [=] { shoot(ball); }}, {"Dart", [=, &muzzle] {
+                                                        shoot(dart).Get<BulletToGroundView>()->Launch(muzzle.Forward());
+                                                    }}}}};
 }
 
 /// One mesh until it dies, since a ragdoll needs its parts.
@@ -186,7 +186,8 @@ void AddCanopy(SceneObject& place) {
 
     auto& banner =
         AddDecor(canopy, Colors().teal, {{-0.15f, 1.2f, 0}, {0.04f, 1, 1.4f}}).Add<Tessaro::LocalisationTexture>();
-    banner._enTexture = banner._trTexture = banner._esTexture = banner._deTexture = banner._jaTexture = Patterns::Tile();
+    banner._enTexture = banner._trTexture = banner._esTexture = banner._deTexture = banner._jaTexture =
+        Patterns::Tile();
     banner._ruTexture = Patterns::Clouds();
 }
 

@@ -54,7 +54,9 @@ void AddHealthBar(SceneObject& card) {
     health._filler = health._bar->_filler;
     health._textHealth = AddNote(card, "Move the slider", upper);
     health._gradient = {Style::Bad, Style::Good};
-    ui.Slider(card, "Health", 0, 150, lower).changed.Subscribe(health, [&health](float left) { health.SetValue(left); });
+    ui.Slider(card, "Health", 0, 150, lower).changed.Subscribe(health, [&health](float left) {
+        health.SetValue(left);
+    });
 }
 
 void AddLoadingText(SceneObject& card) { AddNote(card, "").Object().Add<LoadingText>()._keyLocalisation = "Loading"; }

@@ -33,7 +33,9 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
     Picture& line = ui.Panel(sheet, "Line", Placement::At(Anchor::TopLeft, {48, -134}, {96, 6}));
     line.color = Style::Selected;
     line.plate = {.radius = 3};
-    ui.Text(sheet, "Version", "", Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted).Object().Add<VersionViewer>();
+    ui.Text(sheet, "Version", "", Placement::Side(Anchor::Bottom, 40, {48, 24, 48, 0}), TextLook::Muted)
+        .Object()
+        .Add<VersionViewer>();
     ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 184}));
     entries.content->Object().Get<StackLayout>()->spacing = 18;
 

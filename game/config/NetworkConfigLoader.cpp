@@ -127,7 +127,8 @@ Task<std::string> NetworkConfigLoader::LoadTextFromURL(std::string configName, b
         }
     } catch (const engine::OperationCanceled&) {  // the app ends
     } catch (const std::exception& error) {
-        Log::Error("[NetworkConfigLoader] Исключение при загрузке конфига \"{}\" по адресу {}\n{}", configName, url, error.what());
+        Log::Error("[NetworkConfigLoader] Исключение при загрузке конфига \"{}\" по адресу {}\n{}", configName, url,
+                   error.what());
     }
     co_return "";
 }

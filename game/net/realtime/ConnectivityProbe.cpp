@@ -119,7 +119,8 @@ Task<ConnectivityProbe::Answer> ConnectivityProbe::Ask(std::string url, ProbeTar
     } catch (const OperationCanceled&) {
         throw;
     } catch (const std::exception& error) {
-        Log::Warning("[ConnectivityProbe] {} check of {} failed: {}", target == ProbeTarget::Health ? "Health" : "Internet", url, error.what());
+        Log::Warning("[ConnectivityProbe] {} check of {} failed: {}",
+                     target == ProbeTarget::Health ? "Health" : "Internet", url, error.what());
     }
     co_return Answer{std::move(response), int64_t((_clock->Now() - start) * 1000)};
 }
