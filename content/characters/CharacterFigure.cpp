@@ -1,5 +1,6 @@
 #include "content/characters/CharacterFigure.h"
 
+#include "content/Meshes.h"
 #include "content/characters/CharacterMovements.h"
 #include "content/characters/CharacterShapes.h"
 
@@ -10,10 +11,7 @@ namespace Shapes = CharacterShapes;
 namespace {
 
 Renderer& Cover(SceneObject& bone, const Shapes::Part& part) {
-    return bone.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = part.mesh;
-        renderer.sharedMaterials = {part.material};
-    });
+    return Content::AddRenderer(bone, part.mesh, {part.material});
 }
 
 /// One kind of head or boots; only the first is seen before there is a skin.

@@ -1,6 +1,7 @@
 #include "content/characters/CharacterSounds.h"
 
 #include "content/sounds/GameMixer.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 
 using namespace engine;
@@ -8,15 +9,12 @@ using namespace engine;
 namespace {
 
 using namespace engine::waves;
-
-AudioClipPtr Sound(const char* name, float seconds, Wave wave) {
-    return AudioClip::Create(name, seconds, Until(std::move(wave), seconds));
-}
+using Content::OneShot;
 
 /// Three of a kind, each a little different, so that a walk does not sound like a machine.
 AudioPlayer::AudioMultiClipsSetting Variants(const char* name, float volume, Wave (*make)(float pitch)) {
     AudioPlayer::AudioMultiClipsSetting setting{.volume = volume, .pitchRange = 0.08f};
-    for (float variant : {0.85f, 1.f, 1.2f}) setting.clips.push_back(Sound(name, 0.35f, make(variant)));
+    for (float variant : {0.85f, 1.f, 1.2f}) setting.clips.push_back(OneShot(name, 0.35f, make(variant)));
     return setting;
 }
 
@@ -53,8 +51,8 @@ struct Clips {
     AudioPlayer::AudioMultiClipsSetting jump = Variants("Jump", 0.3f, Jump);
     AudioPlayer::AudioMultiClipsSetting rung = Variants("Rung", 0.3f, Rung);
     AudioPlayer::AudioMultiClipsSetting splash = Variants("Splash", 0.4f, Splash);
-    AudioPlayer::AudioClipSetting hurt{.clip = Sound("Hurt", 0.35f, Grunt()), .volume = 0.6f};
-    AudioPlayer::AudioClipSetting die{.clip = Sound("Die", 1.1f, Louder(Struck(Tone(300, 80, 0.7f), 0.18f), 0.8f)),
+    AudioPlayer::AudioClipSetting hurt{.clip = OneShot("Hurt", 0.35f, Grunt()), .volume = 0.6f};
+    AudioPlayer::AudioClipSetting die{.clip = OneShot("Die", 1.1f, Louder(Struck(Tone(300, 80, 0.7f), 0.18f), 0.8f)),
                                       .volume = 0.7f};
 };
 const Clips& All() {

@@ -1,13 +1,11 @@
 #include "content/characters/CombatSounds.h"
 
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 
 using namespace engine;
 using namespace engine::waves;
-
-static AudioClipPtr Sound(const char* name, float seconds, Wave wave) {
-    return AudioClip::Create(name, seconds, Until(std::move(wave), seconds));
-}
+using Content::OneShot;
 
 /// One after the other, a step apart.
 static Wave Notes(std::initializer_list<float> pitches, float step, float halfLife) {
@@ -26,15 +24,16 @@ static CombatSounds Make() {
     const Wave crackle = Louder(Struck(Noise(9000), 0.09f, 0.05f), 0.4f);
     const Wave shatter = Louder(Struck(Noise(12000), 0.05f), 0.6f);
     return {
-        .hit = {.clips = {Sound("Hit", 0.12f, tick)}, .volume = 0.6f, .pitchRange = 0.06f},
-        .headShot = {.clips = {Sound("Head Shot", 0.4f, ding)}, .volume = 0.7f, .pitchRange = 0.03f},
-        .kill = {.clip = Sound("Kill", 0.7f, Mix({thud, Notes({784, 1175}, 0.07f, 0.1f)})), .volume = 0.8f},
-        .regeneration = {.clip = Sound("Regeneration", 1, Struck(Tone(260, 390, 0.8f), 0.15f, 0.3f)), .volume = 0.15f},
-        .heal = {.clip = Sound("Heal", 0.8f, Notes({523, 659, 784}, 0.06f, 0.1f)), .volume = 0.4f},
-        .freeze = {.clip = Sound("Freeze", 0.7f, Mix({crackle, Notes({1760, 2349, 3136}, 0.05f, 0.06f)})),
+        .hit = {.clips = {OneShot("Hit", 0.12f, tick)}, .volume = 0.6f, .pitchRange = 0.06f},
+        .headShot = {.clips = {OneShot("Head Shot", 0.4f, ding)}, .volume = 0.7f, .pitchRange = 0.03f},
+        .kill = {.clip = OneShot("Kill", 0.7f, Mix({thud, Notes({784, 1175}, 0.07f, 0.1f)})), .volume = 0.8f},
+        .regeneration = {.clip = OneShot("Regeneration", 1, Struck(Tone(260, 390, 0.8f), 0.15f, 0.3f)),
+                         .volume = 0.15f},
+        .heal = {.clip = OneShot("Heal", 0.8f, Notes({523, 659, 784}, 0.06f, 0.1f)), .volume = 0.4f},
+        .freeze = {.clip = OneShot("Freeze", 0.7f, Mix({crackle, Notes({1760, 2349, 3136}, 0.05f, 0.06f)})),
                    .volume = 0.7f,
                    .distance = 30},
-        .unfreeze = {.clip = Sound("Unfreeze", 0.6f, Mix({shatter, Notes({3520, 2637, 2960, 1976}, 0.04f, 0.03f)})),
+        .unfreeze = {.clip = OneShot("Unfreeze", 0.6f, Mix({shatter, Notes({3520, 2637, 2960, 1976}, 0.04f, 0.03f)})),
                      .volume = 0.7f,
                      .distance = 30},
         .ringing = AudioClip::Create("Ringing", 1, Mix({Louder(Tone(3400), 0.5f), Louder(Tone(3406), 0.3f)})),

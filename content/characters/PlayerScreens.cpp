@@ -3,8 +3,9 @@
 #include "content/characters/CharacterSounds.h"
 #include "content/characters/CombatSounds.h"
 #include "content/pictures/IconPen.h"
+#include "content/pictures/PaintedImage.h"
 #include "content/sounds/GameMixer.h"
-#include "content/style/Style.h"
+#include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
 #include "game/character/OwnerShooterHitController.h"
 #include "game/character/health/DamageDirectionIndicator.h"
@@ -12,6 +13,7 @@
 #include "game/character/view/ViewShooterVFX.h"
 
 using namespace engine;
+using Content::AddArea;
 
 namespace {
 
@@ -24,25 +26,15 @@ SceneObject& AddCanvas(SceneObject& parent, const char* name, int order) {
 
 Picture& AddPicture(SceneObject& parent, const char* name, const Color& color,
                     const Placement& place = Placement::Fill(), const SpriteRef& sprite = nullptr) {
-    Picture& picture = Rectangle::Create(name, &parent, place).Object().Add<Picture>();
-    picture.color = color;
+    Picture& picture = Content::AddPlate(parent, name, place, color, 0);
     picture.sprite = sprite;
     return picture;
 }
 
 /// White, as opaque at each point as the function says. Points run from -1 to 1, y upwards.
 SpriteRef Paint(float (*opacity)(Vector2 point)) {
-    constexpr int size = 96;
-    auto image = std::make_shared<Image>(Image{.width = size, .height = size, .pixels = {}});
-    for (int y = size - 1; y >= 0; --y) {
-        for (int x = 0; x < size; ++x) {
-            const float alpha = opacity((Vector2(x, y) + 0.5f) * (2.f / size) - 1.f);
-            image->pixels.push_back(Color::White.WithAlpha(std::clamp(alpha, 0.f, 1.f)).Packed());
-        }
-    }
-    auto sprite = std::make_shared<Sprite>();
-    sprite->image = image;
-    return sprite;
+    const auto colorAt = [=](Vector2 point) { return Color::White.WithAlpha(std::clamp(opacity(point), 0.f, 1.f)); };
+    return std::make_shared<Sprite>(Sprite{.image = Content::PaintCentered(96, colorAt)});
 }
 
 struct Sprites {
@@ -69,8 +61,7 @@ const Sprites& Pictures() {
 
 /// Left of the ammunition, above the weapon slots.
 PlayerHealthBar& AddHealthBar(SceneObject& canvas) {
-    SceneObject& root =
-        Rectangle::Create("Health", &canvas, Placement::At(Anchor::Bottom, {-157, 137}, {286, 50})).Object();
+    SceneObject& root = AddArea(canvas, "Health", Placement::At(Anchor::Bottom, {-157, 137}, {286, 50}));
     Picture& filler = Style::Widgets().Bar(root, "Bar", Style::Good, Placement::Fill({116, 11, 0, 11}));
     const auto addBehind = [&](const char* name, const Color& color) -> Picture& {
         Picture& strip = AddPicture(*filler.Object().Parent(), name, color, filler.Rect().Place());
@@ -110,9 +101,9 @@ void AddHealth(SceneObject& canvas) {
 HitMarker& AddHitMarker(SceneObject& canvas, const char* name, const Color& color, const Vector2& stroke) {
     const Placement middle = Placement::Sized(0, 0);
     auto& marker = Rectangle::Create(name, &canvas, middle).Object().Add<HitMarker>();
-    marker._markerPartsContainer = Rectangle::Create("Strokes", &marker.Object(), middle).Object();
+    marker._markerPartsContainer = AddArea(marker.Object(), "Strokes", middle);
     for (float angle : {45, 135, 225, 315}) {
-        SceneObject& arm = Rectangle::Create("Arm", marker._markerPartsContainer.Get(), middle).Object();
+        SceneObject& arm = AddArea(*marker._markerPartsContainer, "Arm", middle);
         arm.SetLocalRotation(Euler(0, 0, angle));
         Picture& part = AddPicture(arm, "Stroke", color, Placement::Sized(stroke.x, stroke.y));
         part.plate = {
@@ -172,7 +163,7 @@ SceneObject& Content::AddVitalsScreen(SceneObject& parent, WeaponsController& we
     AddHitMarkers(canvas, weapons);
     auto& directions = canvas.Add<DamageDirectionIndicator>();
     directions._damageIndicatorPrefab = &damageIndicator;
-    directions._pointsContainer = Rectangle::Create("Damage Directions", &canvas).Object();
+    directions._pointsContainer = AddArea(canvas, "Damage Directions");
     return canvas;
 }
 

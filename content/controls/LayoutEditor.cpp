@@ -34,16 +34,6 @@ const Signs& Sign() {
     return signs;
 }
 
-/// Visible, but doesn't block touches.
-Picture& AddPlate(SceneObject& parent, const char* name, const Placement& place, const Color& color,
-                  const PlateLook& look) {
-    Picture& plate = ui.Panel(parent, name, place);
-    plate.color = color;
-    plate.plate = look;
-    plate.catchesPointers = false;
-    return plate;
-}
-
 SceneObject& AddFrame(SceneObject& parent, const char* name, const Placement& place, float radius, const Color& color) {
     return AddPlate(parent, name, place, Color::Clear, {.radius = radius, .frameWidth = 4, .frameColor = color})
         .Object();
@@ -92,7 +82,7 @@ LayoutEditorInspector& AddInspector(SceneObject& stage) {
     StackIn(card, 24);
     AddText(card, "Layout_Inspector_Size", Placement::Sized(0, 40), TextLook::Muted);
     return card.Add<LayoutEditorInspector>([&](LayoutEditorInspector& inspector) {
-        SceneObject& size = Rectangle::Create("Size", &card, Placement::Sized(0, 72)).Object();
+        SceneObject& size = AddArea(card, "Size", Placement::Sized(0, 72));
         inspector._size = AddStepSlider(size, {50, 200, LayoutEditorInspector::Step});
         inspector._hidden = AddToggle(card, "Layout_Inspector_Hidden", Placement::Sized(0, 72));
         inspector._hold = AddToggle(card, "Layout_Inspector_Hold", Placement::Sized(0, 72));
@@ -116,7 +106,7 @@ LayoutEditorAutoCombatPanel& AddAutoCombatPanel(SceneObject& stage) {
 
 Rectangle& AddGuide(SceneObject& stage, const Vector2& along) {
     const Placement place{.anchorMin = {0, 0}, .anchorMax = along, .sizeDelta = (1.f - along) * 3.f};
-    Picture& guide = AddPlate(stage, "Guide", place, Style::Selected.WithAlpha(0.7f), {});
+    Picture& guide = AddPlate(stage, "Guide", place, Style::Selected.WithAlpha(0.7f), 0);
     guide.Object().SetActive(false);
     return guide.Rect();
 }
@@ -132,7 +122,7 @@ void AddStage(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
         stage._hint = AddText(object, "Layout_Hint", belowPanel, TextLook::Small, Anchor::Center).Object();
         stage._verticalGuide = AddGuide(object, {0, 1});
         stage._horizontalGuide = AddGuide(object, {1, 0});
-        stage._controlsParent = Rectangle::Create("Controls", &object).Object();
+        stage._controlsParent = AddArea(object, "Controls");
         stage._inspector = AddInspector(object);
         stage._controlTemplate = &controlView;
         constexpr Color hole = Color::Black.WithAlpha(0.4f);
@@ -199,7 +189,7 @@ void AddTopBar(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
     window._addButton = AddIconButton(bar, "Add", Icon::Plus, Placement::At(Anchor::Left, {572, 0}, {88, 88}));
     window._deleteButton = AddIconButton(bar, "Remove", Sign().bin, Placement::At(Anchor::Left, {676, 0}, {88, 88}));
     window._closeButton = AddIconButton(bar, "Close", Icon::Close, Placement::At(Anchor::Right, {-36, 0}, {88, 88}));
-    SceneObject& place = Rectangle::Create("Action", &bar, Placement::At(Anchor::Right, {-148, 0}, {320, 84})).Object();
+    SceneObject& place = AddArea(bar, "Action", Placement::At(Anchor::Right, {-148, 0}, {320, 84}));
     window._actionSlot = place.Add<LayoutEditorActionSlot>([&](LayoutEditorActionSlot& slot) {
         slot._saveButton = AddButton(place, "Save", Placement::Fill(), ButtonLook::Accent);
         slot._selectButton = AddButton(place, "Layout_Select", Placement::Fill());
@@ -213,8 +203,7 @@ void AddTopBar(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
 // Over everything
 
 LayoutEditorDialog& AddQuestion(SceneObject& canvas) {
-    Picture& shade = AddPlate(canvas, "Dialog", Placement::Fill(), Color::Black.WithAlpha(0.55f), {});
-    shade.catchesPointers = true;
+    Picture& shade = AddBlocker(canvas, "Dialog", Color::Black.WithAlpha(0.55f));
     shade.Object().SetActive(false);
     // In the upper half, where the keyboard does not cover it.
     SceneObject& card = ui.Panel(shade.Object(), "Card", Placement::At(Anchor::Top, {0, -150}, {900, 0})).Object();
@@ -226,13 +215,11 @@ LayoutEditorDialog& AddQuestion(SceneObject& canvas) {
         dialog._text = AddValue(card, "Text", Placement::Sized(0, 90));
         ShowPlain(*dialog._text);
         dialog._input = ui.Input(card, "Name", "", Placement::Sized(0, 84));
-        StackLayout& answers = ui.Row(card, "Answers", Placement::Sized(0, 88));
-        answers.spacing = 24;
-        answers.width = answers.height = Sizing::Stretch;
-        dialog._leftButton = ui.Button(answers.Object(), "Left", "", Placement::Sized(0, 0), ButtonLook::Quiet);
-        dialog._rightButton = ui.Button(answers.Object(), "Right", "", Placement::Sized(0, 0), ButtonLook::Quiet);
-        dialog._leftText = dialog._leftButton->Object().GetInChildren<Label>(true);
-        dialog._rightText = dialog._rightButton->Object().GetInChildren<Label>(true);
+        SceneObject& answers = AddEvenRow(card, "Answers", Placement::Sized(0, 88), 24);
+        dialog._leftButton = ui.Button(answers, "Left", "", Placement::Sized(0, 0), ButtonLook::Quiet);
+        dialog._rightButton = ui.Button(answers, "Right", "", Placement::Sized(0, 0), ButtonLook::Quiet);
+        dialog._leftText = LabelOf(*dialog._leftButton);
+        dialog._rightText = LabelOf(*dialog._rightButton);
         dialog._rightImage = dialog._rightButton->Object().Get<Picture>();
         dialog._green = Color::Rgb(0x2F9E4A);
         dialog._red = Style::Bad;
@@ -241,7 +228,7 @@ LayoutEditorDialog& AddQuestion(SceneObject& canvas) {
 
 LayoutEditorToast& AddMessage(SceneObject& canvas) {
     SceneObject& plate =
-        AddPlate(canvas, "Toast", Placement::At(Anchor::Bottom, {0, 40}, {860, 96}), solid, {.radius = 48}).Object();
+        AddPlate(canvas, "Toast", Placement::At(Anchor::Bottom, {0, 40}, {860, 96}), solid, 48).Object();
     plate.SetActive(false);
     return plate.Add<LayoutEditorToast>([&](LayoutEditorToast& toast) {
         toast._group = plate.Add<CanvasGroup>();

@@ -1,5 +1,6 @@
 #include "content/effects/EffectPictures.h"
 
+#include "content/pictures/PaintedImage.h"
 #include "engine/draw/Color.h"
 #include "engine/math/Random.h"
 
@@ -13,13 +14,7 @@ namespace {
 /// `paint` is sampled at coordinates from -1 to 1, y up.
 template <class Paint>
 const Picture& Make(int size, Paint paint) {
-    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            image->pixels.push_back(paint(Vector2(x + 0.5f, size - y - 0.5f) * (2.f / size) - 1.f).Packed());
-        }
-    }
-    return *new Picture(std::move(image));
+    return *new Picture(Content::PaintCentered(size, paint));
 }
 
 /// 0 at `from`, 1 at `to`, and smooth between.

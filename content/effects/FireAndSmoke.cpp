@@ -1,5 +1,6 @@
 #include "content/effects/FireAndSmoke.h"
 
+#include "content/Meshes.h"
 #include "content/effects/EffectSounds.h"
 #include "engine/Engine.h"
 #include "engine/physics/Layers.h"
@@ -71,9 +72,7 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     SceneObject& cloud = SceneObject::CreateInactive("Cloud", &parent);
     // The core is solid: nothing shows through it, not even name cards.
     static const auto& material = *new MaterialRef(Material::Make(Color::Rgb(0x404246), Color::Rgb(0x8A8D92)));
-    auto& core = cloud.Add<MeshRenderer>();
-    core.mesh = CloudMesh();
-    core.SetSharedMaterial(material);
+    MeshRenderer& core = Content::AddRenderer(cloud, CloudMesh(), {material});
     core.castsShadow = false;
 
     const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});

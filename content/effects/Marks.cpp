@@ -1,5 +1,6 @@
 #include "content/effects/Marks.h"
 
+#include "content/Meshes.h"
 #include "content/effects/Particles.h"
 #include "engine/Engine.h"
 #include "engine/render/Shapes.h"
@@ -26,9 +27,7 @@ MaterialRef Decal(const char* shader, const EffectPictures::Picture& picture, co
 template <class Mark>
 Mark& AddMark(SceneObject& root, const MaterialRef& material, int sortingOrder) {
     SceneObject& model = SceneObject::Create("Model", &root);
-    auto& renderer = model.Add<MeshRenderer>();
-    renderer.mesh = Shapes::Quad();
-    renderer.SetSharedMaterial(material);
+    MeshRenderer& renderer = Content::AddRenderer(model, Shapes::Quad(), {material});
     renderer.castsShadow = false;
     renderer.sortingOrder = sortingOrder;
 

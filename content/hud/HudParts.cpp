@@ -1,9 +1,6 @@
 #include "content/hud/HudParts.h"
 
 #include "content/pictures/IconPen.h"
-#include "game/base/inhouse/Switching.h"
-
-#include <map>
 
 namespace Content {
 
@@ -12,8 +9,6 @@ using IconPen::Arc;
 using IconPen::Line;
 
 namespace {
-
-const WidgetKit& ui = Style::Widgets();
 
 std::vector<Line> Rays(int count, float from, float to) {
     std::vector<Line> rays;
@@ -56,30 +51,13 @@ void AddTextSprite(const char* name, const std::vector<Line>& lines) {
 
 }  // namespace
 
-const SpriteRef& SpriteOf(HudIcon icon) {
-    static auto& drawn = *new std::map<HudIcon, SpriteRef>;
-    SpriteRef& sprite = drawn[icon];
-    if (!sprite) sprite = IconPen::Draw(LinesOf(icon));
-    return sprite;
-}
+const SpriteRef& SpriteOf(HudIcon icon) { return IconPen::Cached(icon, LinesOf); }
 
 void RegisterHudSprites() {
     AddTextSprite(
         "Infinity",
         {{{38, 62}, {62, 38}}, {{38, 38}, {62, 62}}, Arc({26, 50}, 17, 135, 405), Arc({74, 50}, 17, -45, 225)});
     AddTextSprite("AD2", {{{8, 18}, {92, 18}, {92, 82}, {8, 82}, {8, 18}}, {{42, 38}, {62, 50}, {42, 62}, {42, 38}}});
-}
-
-SceneObject& AddArea(SceneObject& parent, const char* name, const Placement& place) {
-    return Rectangle::Create(name, &parent, place).Object();
-}
-
-Picture& AddPlate(SceneObject& parent, const char* name, const Placement& place, const Color& color, float radius) {
-    Picture& plate = ui.Panel(parent, name, place);
-    plate.color = color;
-    plate.plate = {.radius = radius};
-    plate.catchesPointers = false;
-    return plate;
 }
 
 Label& AddReadout(SceneObject& parent, const char* name, const Placement& place, float size, Anchor alignment,
@@ -117,10 +95,6 @@ ButtonPromptUI& AddKeyPrompt(PushButton& button, std::optional<PreparedButton> k
         prompt._text = text;
         prompt._button = key;
     });
-}
-
-void SwitchWithin(SceneObject& object, float seconds) {
-    object.Add<SwitchingComponent>([=](SwitchingComponent& switching) { switching._switchTime = seconds; });
 }
 
 }  // namespace Content

@@ -17,12 +17,6 @@ using ::SpriteOf;
 /// Registers "Infinity" and "AD2" as inline text sprites.
 void RegisterHudSprites();
 
-/// An empty layout container.
-engine::SceneObject& AddArea(engine::SceneObject& parent, const char* name,
-                             const engine::Placement& place = engine::Placement::Fill());
-/// Dark enough to keep its content readable over any scene.
-engine::Picture& AddPlate(engine::SceneObject& parent, const char* name, const engine::Placement& place,
-                          const engine::Color& color = Style::Unselected, float radius = 14);
 /// Outlined, and at most this large. With a key it shows that text, otherwise code fills it in.
 engine::Label& AddReadout(engine::SceneObject& parent, const char* name, const engine::Placement& place, float size,
                           engine::Anchor alignment = engine::Anchor::Center, const char* key = nullptr);
@@ -33,7 +27,5 @@ engine::PushButton& AddCornerButton(engine::SceneObject& screen, const char* nam
                                     int position);
 /// The name of a key at the lower edge of a button, where there is a keyboard.
 ButtonPromptUI& AddKeyPrompt(engine::PushButton& button, std::optional<PreparedButton> key);
-/// Makes the object's content appear and disappear over that time.
-void SwitchWithin(engine::SceneObject& object, float seconds);
 
 }  // namespace Content

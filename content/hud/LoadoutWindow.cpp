@@ -2,7 +2,6 @@
 
 #include "content/hud/HudParts.h"
 #include "content/ui/WindowFrame.h"
-#include "engine/ui/layout/GridLayout.h"
 #include "game/hud/loadout/WeaponSelectorWindow.h"
 #include "game/weapons/core/loadout/WeaponSelector.h"
 
@@ -11,8 +10,6 @@ using namespace Content;
 using namespace WeaponUi;
 
 namespace {
-
-const WidgetKit& ui = Style::Widgets();
 
 /// The animation of its button is the InteractiveCell that reports clicks.
 ItemCard BuildCard(SceneObject& root) {
@@ -46,23 +43,15 @@ const Template slotTemplate("Slot", BuildSlot);
 const Template weaponTemplate("Weapon", BuildWeapon);
 
 WeaponCellSelectContainer& AddSlots(SceneObject& body) {
-    StackLayout& row = ui.Row(body, "Slots", Placement::Side(Anchor::Top, 184));
-    row.width = row.height = Sizing::Stretch;
-    return row.Object().Add<WeaponCellSelectContainer>([&](WeaponCellSelectContainer& slots) {
-        slots._container = row.Object();
+    SceneObject& row = AddEvenRow(body, "Slots", Placement::Side(Anchor::Top, 184));
+    return row.Add<WeaponCellSelectContainer>([&](WeaponCellSelectContainer& slots) {
+        slots._container = row;
         slots._weaponCellSelectTemplate = &slotTemplate;
     });
 }
 
 WeaponCellContainer& AddOffer(SceneObject& body) {
-    ScrollView& list = ui.List(body, "Offer", Placement::Fill({0, 96, -12, 256}));
-    SceneObject& cells = AddArea(list.content->Object(), "Weapons", Placement::Sized(0, 0));
-    cells.Add<GridLayout>([](GridLayout& grid) {
-        grid.cellSize = {195, 140};
-        grid.spacing = Vector2(12);
-        grid.columns = 6;
-    });
-    cells.Add<ContentFitter>().fitsWidth = false;
+    SceneObject& cells = AddCardGrid(body, Placement::Fill({0, 96, -12, 256}), {195, 140}, 6).cells;
     return cells.Add<WeaponCellContainer>([&](WeaponCellContainer& offer) {
         offer._container = cells;
         offer._weaponCellTemplate = &weaponTemplate;

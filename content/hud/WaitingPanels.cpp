@@ -55,13 +55,11 @@ MapSelectorWindow& Content::AddMapVote(SceneObject& hud) {
     PushButton& open =
         AddButton(hud, "Hud.Vote", Placement::At(Anchor::TopRight, {-36, -28}, {310, 84}), ButtonLook::Accent);
     const WindowFrame frame = AddWindowFrame("Map Vote", "Hud.Vote.Title", {1380, 630});
-    StackLayout& maps = ui.Row(frame.body, "Maps", Placement::Side(Anchor::Top, 310));
-    maps.spacing = 28;
-    maps.width = maps.height = Sizing::Stretch;
+    SceneObject& maps = AddEvenRow(frame.body, "Maps", Placement::Side(Anchor::Top, 310), 28);
     MapSelectorWindow& window = frame.Add<MapSelectorWindow>([&](MapSelectorWindow& made) {
         made._buttonSwitch = open;
         made._toggleTemplate = &mapEntry;
-        made._toggleContainer = maps.Object();
+        made._toggleContainer = maps;
     });
     const auto bind = [&window](PushButton& button, bool opens) {
         button.clicked.Subscribe(window, [&window, opens] { window.SetActive(opens); });

@@ -3,6 +3,7 @@
 #include "content/effects/Particles.h"
 #include "content/maps/MapKit.h"
 #include "content/sounds/Ambience.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 #include "engine/draw/Patterns.h"
 
@@ -202,7 +203,7 @@ void BuildMiddle(SceneObject& place) {
 AudioClipPtr Clank(float pitch) {
     const Wave blow = Mix({Louder(Struck(Tone(pitch), 0.18f), 0.35f), Louder(Struck(Tone(pitch * 2.76f), 0.1f), 0.25f),
                            Louder(Struck(Noise(3000), 0.02f), 0.3f)});
-    return AudioClip::Create("Clank", 1.6, Until(Mix({blow, Later(Louder(blow, 0.6f), 0.45f)}), 1.6f));
+    return OneShot("Clank", 1.6, Mix({blow, Later(Louder(blow, 0.6f), 0.45f)}));
 }
 
 void BuildSurroundings(SceneObject& place) {
@@ -223,7 +224,7 @@ void BuildSurroundings(SceneObject& place) {
                        .cone = 25});
 
     const auto hum = AudioClip::Create("Hum", 6, Endless(Mix({Louder(Buzz(55), 0.2f), Louder(Noise(400), 0.5f)}), 6));
-    const auto steam = AudioClip::Create("Steam", 2, Until(Louder(Struck(Noise(8000), 0.4f, 0.15f), 0.5f), 2));
+    const auto steam = OneShot("Steam", 2, Louder(Struck(Noise(8000), 0.4f, 0.15f), 0.5f));
     Ambience::Add(place, hum, 0.16f,
                   {{{Clank(210), Clank(290)}, {5, 12}, {{0, 2, -18}, {0, 2, 18}}},
                    {{steam}, {8, 18}, {{-13.5f, 7.5f, -13}, {13.5f, 7.5f, 13}}}});

@@ -3,6 +3,7 @@
 #include "content/maps/MapKit.h"
 #include "content/places/Letters.h"
 #include "content/sounds/Ambience.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
@@ -215,12 +216,11 @@ void BuildMiddle(SceneObject& place) {
 AudioClipPtr Gull(float pitch) {
     const Wave cry =
         Louder(Struck(Mix({Tone(pitch, pitch * 0.7f, 0.25f), Louder(Buzz(pitch / 2), 0.2f)}), 0.08f, 0.04f), 0.5f);
-    return AudioClip::Create("Gull", 1.2, Until(Mix({cry, Later(cry, 0.32f), Later(cry, 0.58f)}), 1.2f));
+    return OneShot("Gull", 1.2, Mix({cry, Later(cry, 0.32f), Later(cry, 0.58f)}));
 }
 
 AudioClipPtr ShipHorn() {
-    return AudioClip::Create("Horn", 3,
-                             Until(Struck(Mix({Louder(Buzz(98), 0.3f), Louder(Tone(147), 0.3f)}), 1.2f, 0.2f), 3));
+    return OneShot("Horn", 3, Struck(Mix({Louder(Buzz(98), 0.3f), Louder(Tone(147), 0.3f)}), 1.2f, 0.2f));
 }
 
 void BuildSurroundings(SceneObject& place) {

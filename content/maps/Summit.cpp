@@ -3,6 +3,7 @@
 #include "content/effects/Particles.h"
 #include "content/maps/MapKit.h"
 #include "content/sounds/Ambience.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 
 using namespace engine;
@@ -246,9 +247,9 @@ void BuildSurroundings(SceneObject& place) {
     Ambience::Clips chimes;
     for (float pitch : {1175.f, 1319.f, 1568.f}) {
         const Wave notes = Mix({Chime(pitch, 0.3f), Later(Chime(pitch * 1.5f, 0.3f), 0.22f)});
-        chimes.push_back(AudioClip::Create("Chimes", 2, Until(Louder(notes, 0.4f), 2)));
+        chimes.push_back(OneShot("Chimes", 2, Louder(notes, 0.4f)));
     }
-    const auto bell = AudioClip::Create("Bell", 6, Until(Louder(Mix({Chime(131, 1.1f), Chime(197, 0.7f)}), 0.5f), 6));
+    const auto bell = OneShot("Bell", 6, Louder(Mix({Chime(131, 1.1f), Chime(197, 0.7f)}), 0.5f));
     Ambience::Add(place, Ambience::Wind(1300, 0.6f), 0.24f,
                   {{chimes, {5, 12}, {{0, 4, -18}, {0, 4, 18}, {26, 6, 0}, {-26, 6, 0}}, 0.2f},
                    {{bell}, {40, 60}, {{0, 9, 0}}, 0.5f}});

@@ -28,7 +28,7 @@ void AddPlayButton(SceneObject& screen) {
     PushButton& play =
         AddButton(screen, "Lobby.Play", Placement::At(Anchor::Bottom, {0, 48}, {440, 128}), ButtonLook::Accent);
     play.Object().Get<Picture>()->plate.radius = 28;
-    Label& text = *play.Object().GetInChildren<Label>(true);
+    Label& text = LabelOf(play);
     text.SetSizeRange(32, 64);
 
     UI::Window& launcher = AddModeLauncher();
@@ -86,7 +86,7 @@ void AddLeaderboard(const LobbyUi& lobby) {
 PushButton& LobbyUi::AddButton(const char* key, const SpriteRef& icon, std::function<void()> action) const {
     PushButton& button = Content::AddButton(buttons, key, Placement::Sized(0, 0), ButtonLook::Quiet);
     button.Object().Get<Picture>()->color = Style::OverScene;
-    Label& text = *button.Object().GetInChildren<Label>(true);
+    Label& text = LabelOf(button);
     text.Rect().SetPlace(Placement::Side(Anchor::Bottom, 36, {6, 6}));
     text.SetSizeRange(14, 22);
     AddSign(button.Object(), icon, Placement::At(Anchor::Top, {0, -14}, {54, 54}));

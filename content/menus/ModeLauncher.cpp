@@ -51,9 +51,7 @@ void AddCard(SceneObject& row, const Mode& mode, UI::Window& window) {
 UI::Window& Content::AddModeLauncher() {
     const WindowFrame frame = AddWindowFrame("Mode Launcher", "Lobby.Modes", {1360, 700});
     auto& window = frame.Add<GameModeLauncherWindow>([](auto& made) { made._state = ControlState::DontMoveAndRotate; });
-    StackLayout& row = ui.Row(frame.body, "Modes", Placement::Fill());
-    row.spacing = 28;
-    row.width = row.height = Sizing::Stretch;
-    for (const Mode& mode : Modes) AddCard(row.Object(), mode, window);
+    SceneObject& row = AddEvenRow(frame.body, "Modes", Placement::Fill(), 28);
+    for (const Mode& mode : Modes) AddCard(row, mode, window);
     return window;
 }

@@ -1,7 +1,6 @@
 #include "content/menus/NewPlayerBonus.h"
 
 #include "content/ui/WindowFrame.h"
-#include "engine/ui/layout/GridLayout.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
 #include "game/ui/StandardWindows.h"
@@ -26,14 +25,7 @@ static void ShowGranted(SceneObject& cards) {
 UI::Window& Content::AddNewPlayerBonus() {
     const WindowFrame frame = AddWindowFrame("New Player Bonus", "Lobby.Bonus", {1160, 780});
     AddText(frame.body, "Lobby.Bonus.About", Placement::Side(Anchor::Top, 84), TextLook::Normal, Anchor::TopLeft);
-    ScrollView& list = Style::Widgets().List(frame.body, "List", Placement::Fill({0, 112, -12, 100}));
-    SceneObject& cards = Rectangle::Create("Weapons", &list.content->Object(), Placement::Sized(0, 0)).Object();
-    cards.Add<GridLayout>([](GridLayout& grid) {
-        grid.cellSize = {248, 168};
-        grid.spacing = Vector2(12);
-        grid.columns = 4;
-    });
-    cards.Add<ContentFitter>().fitsWidth = false;
+    SceneObject& cards = AddCardGrid(frame.body, Placement::Fill({0, 112, -12, 100}), {248, 168}, 4).cells;
 
     auto& window = frame.Add<UI::StandardWindowHotClose>([](auto& made) { made._state = ControlState::DontRotate; });
     window.OnOpen.Subscribe(cards, [&cards] { ShowGranted(cards); });

@@ -23,7 +23,7 @@ const WidgetKit& ui = Style::Widgets();
 SceneObject& AddScreen(const char* name) {
     SceneObject& screen = ui.Screen(name, Screens).Object();
     screen.SetActive(false);
-    AddPlate(screen, "Shade", Placement::Fill(), Color::Rgb(0x0E0A1C, 0.72f), 0).catchesPointers = true;
+    AddBlocker(screen, "Shade", Color::Rgb(0x0E0A1C, 0.72f));
     return screen;
 }
 

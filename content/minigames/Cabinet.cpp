@@ -66,20 +66,17 @@ ParticleSystem& AddConfetti(SceneObject& parent) {
 
 /// A modal overlay, hidden at first.
 Picture& AddCover(SceneObject& window, const char* name) {
-    Picture& cover = AddPlate(window, name, Placement::Fill(), Color::Black.WithAlpha(0.72f), 0);
-    cover.catchesPointers = true;
+    Picture& cover = AddBlocker(window, name, Color::Black.WithAlpha(0.72f));
     cover.Object().SetActive(false);
     return cover;
 }
 
 /// A plain button and an ad button; the second is shown only while an ad is loaded.
 std::pair<PushButton&, PushButton&> AddAnswers(SceneObject& card, const char* plainKey, const char* adKey) {
-    StackLayout& row = ui.Row(card, "Buttons", Placement::Side(Anchor::Bottom, 96, {48, 48, 48, 0}));
-    row.spacing = 24;
-    row.width = row.height = Sizing::Stretch;
-    PushButton& plain = AddButton(row.Object(), plainKey, Placement::Sized(0, 0));
-    PushButton& ad = AddButton(row.Object(), adKey, Placement::Sized(0, 0), ButtonLook::Accent);
-    row.Object().Add<RewardAdOffer>()._control = ad.Object();
+    SceneObject& row = AddEvenRow(card, "Buttons", Placement::Side(Anchor::Bottom, 96, {48, 48, 48, 0}), 24);
+    PushButton& plain = AddButton(row, plainKey, Placement::Sized(0, 0));
+    PushButton& ad = AddButton(row, adKey, Placement::Sized(0, 0), ButtonLook::Accent);
+    row.Add<RewardAdOffer>()._control = ad.Object();
     return {plain, ad};
 }
 

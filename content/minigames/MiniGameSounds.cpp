@@ -1,5 +1,6 @@
 #include "content/minigames/MiniGameSounds.h"
 
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 
 using namespace engine;
@@ -8,7 +9,7 @@ using namespace engine::waves;
 namespace {
 
 AudioClipPtr Clip(const char* name, float seconds, float volume, std::vector<Wave> waves) {
-    return AudioClip::Create(name, seconds, Until(Louder(Mix(std::move(waves)), volume), seconds));
+    return Content::OneShot(name, seconds, Louder(Mix(std::move(waves)), volume));
 }
 
 /// A hard impact; a lower pitch sounds heavier.

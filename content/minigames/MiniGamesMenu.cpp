@@ -69,12 +69,10 @@ SceneObject& AddChoice(SceneObject& canvas) {
     const WindowFrame frame = AddWindowFrame("Mini-games", "MiniGames.Title", {1300, 600});
     frame.root.SetParent(&canvas, false);
     frame.root.Add<HostedWindow>();
-    StackLayout& row = Style::Widgets().Row(frame.body, "Games", Placement::Fill());
-    row.spacing = 20;
-    row.width = row.height = Sizing::Stretch;
+    SceneObject& row = AddEvenRow(frame.body, "Games", Placement::Fill(), 20);
     for (const Game& game : games) {
-        PushButton& button = AddButton(row.Object(), game.name, Placement::Sized(0, 0));
-        button.Object().GetInChildren<Label>(true)->Rect().SetPlace(Placement::Side(Anchor::Bottom, 92, {12, 14}));
+        PushButton& button = AddButton(row, game.name, Placement::Sized(0, 0));
+        LabelOf(button).Rect().SetPlace(Placement::Side(Anchor::Bottom, 92, {12, 14}));
         SetSound(button, AudioUiController::UiSoundType::Popup);
         game.draw(AddArea(button.Object(), "Picture", Centered({0, 48}, {0, 0})));
         button.Object().Add<MinigameButton>([&](MinigameButton& opener) { opener._miniGame = &game.window; });

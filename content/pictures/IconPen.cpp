@@ -1,5 +1,6 @@
 #include "content/pictures/IconPen.h"
 
+#include "content/pictures/PaintedImage.h"
 #include "engine/draw/Color.h"
 
 #include <algorithm>
@@ -39,16 +40,13 @@ static float DistanceTo(const Line& line, const Vector2& point) {
 
 SpriteRef Draw(const std::vector<Line>& lines) {
     constexpr float pixel = 100.f / size;
-    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            const Vector2 point = pixel * Vector2(float(x) + 0.5f, float(size - y) - 0.5f);
-            float nearest = INFINITY;
-            for (const Line& line : lines) nearest = std::min(nearest, DistanceTo(line, point));
-            const float cover = std::clamp((penWidth / 2 - nearest) / pixel + 0.5f, 0.f, 1.f);
-            image->pixels.push_back(Color::White.WithAlpha(cover).Packed());
-        }
-    }
+    const auto image = Content::PaintImage(size, [&](Vector2 center) {
+        const Vector2 point = pixel * center;
+        float nearest = INFINITY;
+        for (const Line& line : lines) nearest = std::min(nearest, DistanceTo(line, point));
+        const float cover = std::clamp((penWidth / 2 - nearest) / pixel + 0.5f, 0.f, 1.f);
+        return Color::White.WithAlpha(cover);
+    });
     return std::make_shared<Sprite>(Sprite{.image = image});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/math/Vector.h"
 
+#include <map>
 #include <vector>
 
 namespace IconPen {
@@ -18,5 +19,14 @@ Line ArrowHead(const Vector2& tip, const Vector2& direction, float length);
 
 /// Slow: cache the sprite.
 engine::SpriteRef Draw(const std::vector<Line>& lines);
+
+/// Draws each icon of an enumeration once, on first use.
+template <class Icon>
+const engine::SpriteRef& Cached(Icon icon, std::vector<Line> (*linesOf)(Icon)) {
+    static auto& drawn = *new std::map<Icon, engine::SpriteRef>;
+    engine::SpriteRef& sprite = drawn[icon];
+    if (!sprite) sprite = Draw(linesOf(icon));
+    return sprite;
+}
 
 }  // namespace IconPen

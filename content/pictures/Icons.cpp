@@ -3,7 +3,6 @@
 #include "content/pictures/IconPen.h"
 
 #include <cmath>
-#include <map>
 
 using namespace engine;
 using namespace IconPen;
@@ -53,9 +52,4 @@ std::vector<Line> LinesOf(Icon icon) {
 
 }  // namespace
 
-const SpriteRef& SpriteOf(Icon icon) {
-    static auto& drawn = *new std::map<Icon, SpriteRef>;
-    SpriteRef& sprite = drawn[icon];
-    if (!sprite) sprite = Draw(LinesOf(icon));
-    return sprite;
-}
+const SpriteRef& SpriteOf(Icon icon) { return IconPen::Cached(icon, LinesOf); }

@@ -1,9 +1,9 @@
 #include "content/places/Blocks.h"
 
+#include "content/Meshes.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
 #include "engine/render/Light.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
 
 #include <numbers>
@@ -56,21 +56,14 @@ SceneObject& Content::AddGroup(SceneObject& place, const char* name, const Vecto
 }
 
 void Content::Cover(SceneObject& object, MeshBuilder& mesh, const MaterialRef& material) {
-    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = mesh.Build();
-        renderer.sharedMaterials = {material};
-    });
+    AddRenderer(object, mesh.Build(), {material});
 }
 
 SceneObject& Content::Add(SceneObject& place, const MaterialRef& material, const Block& block) {
     SceneObject& object = SceneObject::Create(material->name, &place);
     object.SetLocalPose(block.base + Up * (block.size.y / 2), Euler(0, block.yaw, 0));
     object.SetLocalScale(block.size);
-    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = MeshOf(block.form);
-        renderer.sharedMaterials = {material};
-        renderer.castsShadow = block.castsShadow;
-    });
+    AddRenderer(object, MeshOf(block.form), {material}).castsShadow = block.castsShadow;
     if (block.isSolid) AddCollider(object, block.form);
     return object;
 }

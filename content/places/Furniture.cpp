@@ -1,8 +1,8 @@
 #include "content/places/Furniture.h"
 
+#include "content/Meshes.h"
 #include "content/places/Paints.h"
 #include "engine/math/Random.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
 
 using namespace engine;
@@ -118,8 +118,5 @@ void Content::AddPine(SceneObject& place, const Vector3& foot, float size) {
     SceneObject& pine = AddGroup(place, "Pine", foot, foot.x * 40);
     pine.SetLocalScale(Vector3(size));
     Add(pine, Colors().bark, {.size = {0.4f, 2.4f, 0.4f}, .form = Form::Column});
-    pine.Add<MeshRenderer>([](MeshRenderer& renderer) {
-        renderer.mesh = crown;
-        renderer.sharedMaterials = {Colors().white};
-    });
+    AddRenderer(pine, crown, {Colors().white});
 }

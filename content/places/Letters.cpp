@@ -1,6 +1,6 @@
 #include "content/places/Letters.h"
 
-#include "engine/render/Renderer.h"
+#include "content/Meshes.h"
 #include "engine/render/Shapes.h"
 
 #include <map>
@@ -75,9 +75,6 @@ SceneObject& Content::AddLetters(SceneObject& place, std::string_view word, cons
     }
     SceneObject& object = SceneObject::Create(std::string(word), &place);
     object.SetLocalPosition(base);
-    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = mesh.Build();
-        renderer.sharedMaterials = {material};
-    });
+    AddRenderer(object, mesh.Build(), {material});
     return object;
 }

@@ -1,8 +1,10 @@
 #include "content/places/Mechanisms.h"
 
+#include "content/Meshes.h"
 #include "content/effects/Particles.h"
 #include "content/places/Paints.h"
 #include "content/sounds/GameMixer.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 #include "engine/physics/Layers.h"
 #include "engine/render/Shapes.h"
@@ -23,7 +25,7 @@ using namespace Content;
 namespace {
 
 AudioClipPtr Sound(const char* name, float seconds, std::vector<Wave> waves) {
-    return AudioClip::Create(name, seconds, Until(Mix(std::move(waves)), seconds));
+    return OneShot(name, seconds, Mix(std::move(waves)));
 }
 
 struct Sounds {
@@ -82,10 +84,7 @@ MeshRef PadShape() {
 JumpPad& Content::MakeJumpPad(SceneObject& pad) {
     static const auto& shape = *new MeshRef(PadShape());
     static const auto& glow = *new MaterialRef(Glowing("Pad", 0x8CFF6B, 0x4FD63A));
-    AddGroup(pad, "Plate").Add<MeshRenderer>([](MeshRenderer& renderer) {
-        renderer.mesh = shape;
-        renderer.sharedMaterials = {Colors().navy, glow};
-    });
+    AddRenderer(AddGroup(pad, "Plate"), shape, {Colors().navy, glow});
     Effects::AddPlume(pad, Up * 0.1f, 12,
                       {.colors = Effects::Fading(0xB9FF9E, 0x4FD63A, 1, 0.4f),
                        .size = {0.12f, 0.22f},

@@ -1,11 +1,11 @@
 #include "content/places/Usables.h"
 
+#include "content/Meshes.h"
 #include "content/places/Paints.h"
 #include "content/ui/MenuParts.h"
 #include "content/weapons/WeaponShapes.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
-#include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
 #include "game/weapons/core/loadout/WeaponsBasket.h"
 #include "game/world/effects/LookAtCamera.h"
@@ -89,10 +89,7 @@ void Content::AddWeaponsBasket(SceneObject& place, const Vector3& foot, float ya
     for (float z = -0.18f; WeaponKey key : {WeaponKey::SCAR, WeaponKey::Remington870}) {
         SceneObject& weapon = AddGroup(basket, "Weapon");
         weapon.SetLocalPose({-z, 0.68f, z}, Euler(0, z < 0 ? -90 : 90, 80));
-        weapon.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-            renderer.mesh = WeaponShapes::Get(key);
-            renderer.sharedMaterials = {Colors().metal, Colors().orange};
-        });
+        AddRenderer(weapon, WeaponShapes::Get(key), {Colors().metal, Colors().orange});
         z = -z;
     }
     basket.Add<WeaponsBasket>([&](WeaponsBasket& usable) {

@@ -28,7 +28,7 @@ const Template rewardCard("Reward", [](SceneObject& root) {
         ad.Object().Get<Picture>()->color = Color::Rgb(0x2E8BE6);
         GreyWithoutAd(ad)._isAllowed = RewardSkins::HasViewsLeft;
         card._buttonAd = ad;
-        card._buttonCount = ad.Object().GetInChildren<Label>(true);
+        card._buttonCount = LabelOf(ad);
         card._containerBuy = ad.Object();
         card._containerReceived = AddPlate(root, "Received", foot, Color::Rgb(0x2F9147)).Object();
         AddText(*card._containerReceived, "Shop.Received", Placement::Fill(8), TextLook::Normal, Anchor::Center);

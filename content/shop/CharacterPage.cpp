@@ -11,8 +11,6 @@ using namespace Shop;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float listWidth = 950;
 
 const Template skinCard("Skin", [](SceneObject& root) {
@@ -30,11 +28,10 @@ const Template categoryTab("Category", [](SceneObject& root) {
 });
 
 ToggleGroopCSkins& AddCategoryTabs(SceneObject& page) {
-    StackLayout& row = ui.Row(page, "Categories", Placement::Side(Anchor::Top, TabsHeight, {0, BarHeight}));
-    row.width = row.height = Sizing::Stretch;
-    return row.Object().Add<ToggleGroopCSkins>([&](ToggleGroopCSkins& group) {
+    SceneObject& row = AddEvenRow(page, "Categories", Placement::Side(Anchor::Top, TabsHeight, {0, BarHeight}));
+    return row.Add<ToggleGroopCSkins>([&](ToggleGroopCSkins& group) {
         group._togglePrefab = &categoryTab;
-        group._toggleContainer = row.Object();
+        group._toggleContainer = row;
     });
 }
 

@@ -1,9 +1,9 @@
 #include "content/shop/ShopParts.h"
 
 #include "content/pictures/IconPen.h"
+#include "content/pictures/PaintedImage.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/layout/GridLayout.h"
 #include "game/base/inhouse/Rotate.h"
 #include "game/shop/CataloguePage.h"
 #include "game/shop/ShopPreview.h"
@@ -32,12 +32,7 @@ static std::vector<IconPen::Line> LinesOf(ShopIcon icon) {
     return {};
 }
 
-const SpriteRef& IconOf(ShopIcon icon) {
-    static auto& drawn = *new std::map<ShopIcon, SpriteRef>;
-    SpriteRef& sprite = drawn[icon];
-    if (!sprite) sprite = IconPen::Draw(LinesOf(icon));
-    return sprite;
-}
+const SpriteRef& IconOf(ShopIcon icon) { return IconPen::Cached(icon, LinesOf); }
 
 SceneObject& AddCanvas(SceneObject& parent, const char* name, int layer) {
     Canvas& canvas = ui.Screen(name, layer, &parent);
@@ -51,29 +46,16 @@ SceneObject& AddCanvas(SceneObject& parent, const char* name, int layer) {
     return canvas.Object();
 }
 
-CardGrid AddCardGrid(SceneObject& parent, const Placement& place, const Vector2& cellSize, int columns) {
-    ScrollView& list = ui.List(parent, "List", place);
-    SceneObject& cells = AddArea(list.content->Object(), "Cards", Placement::Sized(0, 0));
-    cells.Add<GridLayout>([&](GridLayout& grid) {
-        grid.cellSize = cellSize;
-        grid.spacing = Vector2(12);
-        grid.columns = columns;
-    });
-    cells.Add<ContentFitter>().fitsWidth = false;
-    return {list, cells};
-}
-
 SpriteRef RoundedSprite(const Color& color, float lineWidth) {
     constexpr int size = 32;
     constexpr float radius = 14;
-    auto image = std::make_shared<Image>(Image{.width = size, .height = size});
-    for (int i = 0; i < size * size; ++i) {
-        const Vector2 fromMiddle = glm::abs(Vector2(i % size, i / size) + 0.5f - size / 2.f);
+    const auto image = PaintImage(size, [&](Vector2 pixel) {
+        const Vector2 fromMiddle = glm::abs(pixel - size / 2.f);
         const float depth = radius - Length(glm::max(fromMiddle - (size / 2.f - radius), Vector2(0)));
         float cover = std::clamp(depth + 0.5f, 0.f, 1.f);
         if (lineWidth > 0) cover *= std::clamp(lineWidth - depth + 0.5f, 0.f, 1.f);
-        image->pixels.push_back(color.WithAlpha(color.a * cover).Packed());
-    }
+        return color.WithAlpha(color.a * cover);
+    });
     return std::make_shared<Sprite>(Sprite{.image = image, .border = Vector4(radius)});
 }
 

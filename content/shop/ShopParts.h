@@ -29,12 +29,6 @@ const engine::SpriteRef& IconOf(ShopIcon icon);
 
 /// A canvas that measures at least 1920 by 1080 units on every screen.
 SceneObject& AddCanvas(SceneObject& parent, const char* name, int layer = Style::Menus);
-/// A scrolling grid.
-struct CardGrid {
-    engine::ScrollView& scroll;
-    SceneObject& cells;
-};
-CardGrid AddCardGrid(SceneObject& parent, const Placement& place, const engine::Vector2& cellSize, int columns);
 
 /// Adds the button to the object itself instead of a child, as a template's root needs.
 engine::Picture& MakeButton(SceneObject& object, const engine::Vector2& size, const engine::Color& color);

@@ -57,12 +57,11 @@ const Template specificationRow("Row", [](SceneObject& root) {
 });
 
 ToggleGroupShop& AddCategoryTabs(SceneObject& page) {
-    StackLayout& row = ui.Row(page, "Categories", Placement::Side(Anchor::Top, TabsHeight, {0, BarHeight}));
-    row.width = row.height = Sizing::Stretch;
-    return row.Object().Add<ToggleGroupShop>([&](ToggleGroupShop& group) {
+    SceneObject& row = AddEvenRow(page, "Categories", Placement::Side(Anchor::Top, TabsHeight, {0, BarHeight}));
+    return row.Add<ToggleGroupShop>([&](ToggleGroupShop& group) {
         for (const auto& category : MembersOf<WeaponCategory>()) {
             const std::string key = fmt::format("Loadout_Slot_{}", category.name);
-            SceneObject& tab = SceneObject::Create(key, &row.Object());
+            SceneObject& tab = SceneObject::Create(key, &row);
             group._toggles.push_back(tab.Add<ToggleShop>([&](ToggleShop& toggle) {
                 toggle._bg = MakeButton(tab, {0, 0}, Color::Rgb(0x6A58B0));
                 toggle._alphaOff = 0.3f;

@@ -129,8 +129,7 @@ ChatInput& AddInput(SceneObject& root) {
 }
 
 void AddBackground(SceneObject& root, ChatUi& chat) {
-    Picture& shade = AddPlate(root, "Backdrop", Placement::Fill(), Color::Black.WithAlpha(0.25f), 0);
-    shade.catchesPointers = true;
+    Picture& shade = AddBlocker(root, "Backdrop", Color::Black.WithAlpha(0.25f));
     shade.Object().Add<ChatBackground>().Pressed.Subscribe(chat, [&chat] { chat.OnBackgroundPointerDown(); });
     chat._buttobClose = shade.Object().Add<PushButton>();
 }

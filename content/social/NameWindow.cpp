@@ -21,13 +21,6 @@ UI::NicknameToneView& AddTone(Graphic& tinted, const Color& neutral) {
     });
 }
 
-SceneObject& AddEvenRow(SceneObject& panel, const char* name, const Placement& place) {
-    StackLayout& row = ui.Row(panel, name, place);
-    row.spacing = 24;
-    row.width = row.height = Sizing::Stretch;
-    return row.Object();
-}
-
 UI::NicknameSuggestionButton& AddSuggestion(SceneObject& row) {
     PushButton& button = ui.Button(row, "Suggestion", "", Placement::Sized(0, 0), ButtonLook::Quiet);
     return button.Object().Add<UI::NicknameSuggestionButton>([&](UI::NicknameSuggestionButton& suggestion) {
@@ -48,12 +41,12 @@ SceneObject& AddInputPanel(SceneObject& body, ChangeNameWindow& window) {
     window._statusText = AddValue(panel, "Status", Line(226, 84));
     window._statusTone = AddTone(*window._statusText, ui.theme.text);
 
-    window._suggestionsRow = AddEvenRow(panel, "Suggestions", Line(320, 72));
+    window._suggestionsRow = AddEvenRow(panel, "Suggestions", Line(320, 72), 24);
     for (size_t i = 0; i < ChangeNameWindow::SuggestionCount; ++i) {
         window._suggestionButtons.push_back(AddSuggestion(*window._suggestionsRow));
     }
 
-    SceneObject& row = AddEvenRow(panel, "Buttons", buttonRow);
+    SceneObject& row = AddEvenRow(panel, "Buttons", buttonRow, 24);
     window._changesLeftText = AddValue(row, "Changes Left", Placement::Sized(0, 0), TextLook::Muted);
     window._saveButton = AddButton(row, "ChangeName.Save", Placement::Sized(0, 0), ButtonLook::Accent);
     window._freeSaveLabel = LabelOf(*window._saveButton).Object();
@@ -67,7 +60,7 @@ SceneObject& AddConfirmPanel(SceneObject& body, ChangeNameWindow& window) {
     window._confirmMessageTone = AddTone(*window._confirmMessageText, ui.theme.text);
     window._confirmNoteText = AddValue(panel, "Note", Line(256, 100), TextLook::Muted, Anchor::Top);
 
-    SceneObject& row = AddEvenRow(panel, "Buttons", buttonRow);
+    SceneObject& row = AddEvenRow(panel, "Buttons", buttonRow, 24);
     window._confirmButtons = row;
     window._backButton = AddButton(row, "ChangeName.Back", Placement::Sized(0, 0));
     window._confirmButton = ui.Button(row, "Confirm Name", "", Placement::Sized(0, 0), ButtonLook::Accent);

@@ -129,17 +129,15 @@ Card AddCard(SceneObject& canvas, const char* name, const char* key, float y, fl
 
 PartyInvitePopUp& AddInvitation(SceneObject& canvas) {
     const Card card = AddCard(canvas, "Invitation", "Social.Invite.Received", 40, 264);
-    StackLayout& answers = ui.Row(card.panel, "Answers", Placement::Side(Anchor::Bottom, 80, {24, 28}));
-    answers.spacing = 20;
-    answers.width = answers.height = Sizing::Stretch;
+    SceneObject& answers = AddEvenRow(card.panel, "Answers", Placement::Side(Anchor::Bottom, 80, {24, 28}), 20);
     return canvas.Add<PartyInvitePopUp>([&](PartyInvitePopUp& popUp) {
         popUp._switchingPanel = card.slide;
         popUp._nameText = card.name;
         popUp._ratingImage = card.badge;
         popUp._timerImage =
             AddPlate(card.panel, "Time", Placement::Side(Anchor::Top, 8, {24, 126}), Style::Selected, 4);
-        popUp._buttonDecline = AddButton(answers.Object(), "Social.Decline", Placement::Sized(0, 0));
-        popUp._buttonAccept = AddButton(answers.Object(), "Social.Accept", Placement::Sized(0, 0), ButtonLook::Accent);
+        popUp._buttonDecline = AddButton(answers, "Social.Decline", Placement::Sized(0, 0));
+        popUp._buttonAccept = AddButton(answers, "Social.Accept", Placement::Sized(0, 0), ButtonLook::Accent);
     });
 }
 

@@ -3,8 +3,6 @@
 #include "content/pictures/IconPen.h"
 #include "game/sdk/LocalisedComponents.h"
 
-#include <map>
-
 namespace Content {
 
 using namespace engine;
@@ -36,14 +34,7 @@ static std::vector<IconPen::Line> LinesOf(SocialIcon icon) {
     return {};
 }
 
-const SpriteRef& SpriteOf(SocialIcon icon) {
-    static auto& drawn = *new std::map<SocialIcon, SpriteRef>;
-    SpriteRef& sprite = drawn[icon];
-    if (!sprite) sprite = IconPen::Draw(LinesOf(icon));
-    return sprite;
-}
-
-Label& LabelOf(PushButton& button) { return *button.Object().GetInChildren<Label>(true); }
+const SpriteRef& SpriteOf(SocialIcon icon) { return IconPen::Cached(icon, LinesOf); }
 
 Label& AddName(SceneObject& parent, const Placement& place, TextLook look, Anchor alignment) {
     Label& name = AddValue(parent, "Name", place, look, alignment);

@@ -11,7 +11,6 @@ enum class SocialIcon { Chat, Send, Friends, AddFriend, Trophy, Crown, Pencil, C
 
 const engine::SpriteRef& SpriteOf(SocialIcon icon);
 
-engine::Label& LabelOf(engine::PushButton& button);
 /// Shows markup as plain text.
 engine::Label& AddName(engine::SceneObject& parent, const engine::Placement& place,
                        engine::TextLook look = engine::TextLook::Normal,

@@ -1,6 +1,7 @@
 #include "content/sounds/Ambience.h"
 
 #include "content/sounds/GameMixer.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 #include "game/world/audio/AudioEnvironment.h"
 #include "game/world/audio/Sound3D.h"
@@ -24,7 +25,7 @@ AudioClipPtr Bird(std::initializer_list<float> pitches) {
         const Wave call = Struck(Tone(pitch, pitch * 1.25f, 0.07f), 0.025f, 0.02f);
         calls.push_back(Later(Louder(call, 0.6f), 0.13f * float(calls.size())));
     }
-    return AudioClip::Create("Bird", 0.7, Until(Mix(std::move(calls)), 0.7f));
+    return Content::OneShot("Bird", 0.7, Mix(std::move(calls)));
 }
 
 SceneObject& AddPoint(SceneObject& parent, const char* name, const Vector3& position) {

@@ -1,6 +1,7 @@
 #include "content/sounds/MenuSounds.h"
 
 #include "content/sounds/GameMixer.h"
+#include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 
 using namespace engine;
@@ -16,7 +17,7 @@ AudioClipPtr Notes(const char* name, float ring, std::initializer_list<float> pi
     std::vector<Wave> notes;
     for (float pitch : pitches) notes.push_back(Later(Chime(pitch, ring), step * float(notes.size())));
     const float length = step * float(notes.size()) + 6 * ring;
-    return AudioClip::Create(name, length, Until(Mix(std::move(notes)), length));
+    return Content::OneShot(name, length, Mix(std::move(notes)));
 }
 
 }  // namespace

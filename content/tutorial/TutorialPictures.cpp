@@ -1,6 +1,7 @@
 #include "content/tutorial/TutorialPictures.h"
 
 #include "content/pictures/IconPen.h"
+#include "content/pictures/PaintedImage.h"
 #include "content/style/Style.h"
 
 using namespace engine;
@@ -37,20 +38,17 @@ SpriteRef Paint(const std::vector<Shape>& shapes) {
     constexpr int size = 128;
     constexpr float pixel = 100.f / size, outline = 3.5f;
     const auto cover = [](float distance) { return std::clamp(0.5f - distance / pixel, 0.f, 1.f); };
-    auto image = std::make_shared<Image>(Image{size, size, {}, 0});
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            const Vector2 point = pixel * Vector2(float(x) + 0.5f, float(size - y) - 0.5f);
-            Color color = ink;
-            float nearest = INFINITY;
-            for (const Shape& shape : shapes) {
-                const float distance = shape.DistanceTo(point);
-                color = Lerp(color, shape.color, cover(distance));
-                nearest = std::min(nearest, distance);
-            }
-            image->pixels.push_back(color.WithAlpha(cover(nearest - outline)).Packed());
+    const auto image = Content::PaintImage(size, [&](Vector2 center) {
+        const Vector2 point = pixel * center;
+        Color color = ink;
+        float nearest = INFINITY;
+        for (const Shape& shape : shapes) {
+            const float distance = shape.DistanceTo(point);
+            color = Lerp(color, shape.color, cover(distance));
+            nearest = std::min(nearest, distance);
         }
-    }
+        return color.WithAlpha(cover(nearest - outline));
+    });
     return std::make_shared<Sprite>(Sprite{.image = image});
 }
 

@@ -197,10 +197,7 @@ TutorialSkip& AddSkip(SceneObject& canvas) {
 }
 
 SceneObject& AddBlock(SceneObject& panel, const char* name, float top, float height) {
-    StackLayout& row = ui.Row(panel, name, Placement::Side(Anchor::Top, height, {56, 0, 56, top}));
-    row.spacing = 20;
-    row.width = row.height = Sizing::Stretch;
-    return row.Object();
+    return AddEvenRow(panel, name, Placement::Side(Anchor::Top, height, {56, 0, 56, top}), 20);
 }
 
 Label& AddStat(SceneObject& stats, const char* key) {
@@ -233,7 +230,7 @@ void AddRewards(TutorialResult& result, SceneObject& rewards) {
 TutorialResult& AddResult() {
     SceneObject& root = ui.Screen("Tutorial Result", Style::Popups).Object();
     root.SetActive(false);
-    AddPlate(root, "Backdrop", Placement::Fill(), Color::Black.WithAlpha(0.65f), 0).catchesPointers = true;
+    AddBlocker(root, "Backdrop", Color::Black.WithAlpha(0.65f));
     SceneObject& panel = ui.Panel(root, "Panel", Placement::Sized(1000, 780)).Object();
     return root.Add<TutorialResult>([&](TutorialResult& result) {
         result._window = root.Add<TutorialWindow>([](TutorialWindow& window) { window.ClosableByEscape = false; });

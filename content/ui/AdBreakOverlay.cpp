@@ -1,6 +1,6 @@
 #include "content/ui/AdBreakOverlay.h"
 
-#include "content/style/Style.h"
+#include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
 
 using namespace engine;
@@ -10,9 +10,7 @@ static const WidgetKit& ui = Style::Widgets();
 AdBreak& Content::AddAdBreak() {
     SceneObject& root = SceneObject::Create("Ad Break");
     SceneObject& content = ui.Screen("Countdown", Style::Popups, &root).Object();
-    Picture& cover = ui.Panel(content, "Cover", Placement::Fill());
-    cover.color = Color::Black.WithAlpha(0.75f);
-    cover.plate = {};
+    Picture& cover = AddBlocker(content, "Cover", Color::Black.WithAlpha(0.75f));
     SceneObject& panel = ui.Panel(content, "Panel", Placement::At(Anchor::Center, {0, 0}, {760, 180})).Object();
     Label& timer = ui.Text(panel, "Timer", "", Placement::Fill({40, 20}), TextLook::Title, Anchor::Center);
     timer.SetSizeRange(ui.theme.textSize, ui.theme.titleSize);

@@ -1,6 +1,6 @@
 #include "content/ui/ConnectionIcons.h"
 
-#include "content/style/Style.h"
+#include "content/ui/MenuParts.h"
 
 using namespace engine;
 
@@ -13,15 +13,12 @@ constexpr Color Ground = Color::Rgb(0x242527);
 class Pen {
 public:
     Pen(SceneObject& parent, const char* name)
-        : _icon(Rectangle::Create(name, &parent, Placement::At(Anchor::Center, {0, 0}, Vector2(ConnectionIcons::Size)))
-                    .Object()) {}
+        : _icon(Content::AddArea(parent, name, Placement::At(Anchor::Center, {0, 0}, Vector2(ConnectionIcons::Size)))) {
+    }
 
     Picture& Plate(const Vector2& middle, const Vector2& size, float radius, const Color& color = Style::Selected,
                    float turn = 0) {
-        Picture& plate = Style::Widgets().Panel(_icon, "Shape", Placement::At(Anchor::Center, middle, size));
-        plate.color = color;
-        plate.plate = {.radius = radius};
-        plate.catchesPointers = false;
+        Picture& plate = Content::AddPlate(_icon, "Shape", Placement::At(Anchor::Center, middle, size), color, radius);
         plate.Object().SetLocalRotation(Euler(0, 0, turn));
         return plate;
     }

@@ -1,7 +1,7 @@
 #include "content/ui/ConnectionWidgets.h"
 
-#include "content/style/Style.h"
 #include "content/ui/ConnectionIcons.h"
+#include "content/ui/MenuParts.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
@@ -10,6 +10,8 @@
 #include "game/app/connection/ConnectionProblemView.h"
 
 using namespace engine;
+using Content::AddArea;
+using Content::LabelOf;
 using Project::App::ConnectionBadgeView;
 using Project::App::ConnectionIconMotion;
 using Project::App::ConnectionProblemView;
@@ -17,8 +19,6 @@ using Project::App::ConnectionProblemView;
 namespace {
 
 const WidgetKit& ui = Style::Widgets();
-
-Ref<Label> TextOf(const PushButton& button) { return button.Object().GetInChildren<Label>(true); }
 
 /// Grows with its text.
 Label& AddText(SceneObject& parent, const char* name, TextLook look) {
@@ -31,7 +31,7 @@ Label& AddText(SceneObject& parent, const char* name, TextLook look) {
 
 void BuildProblemWindow(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Connection, &root).Object();
-    SceneObject& window = Rectangle::Create("Window", &screen).Object();
+    SceneObject& window = AddArea(screen, "Window");
     Picture& dim = ui.Panel(window, "Dim", Placement::Fill());
     dim.plate = {};
 
@@ -47,9 +47,8 @@ void BuildProblemWindow(SceneObject& root) {
     content.height = Sizing::Content;
     card.Object().Add<ContentFitter>([](ContentFitter& fitter) { fitter.fitsWidth = false; });
 
-    SceneObject& head = Rectangle::Create("Title Bar", &card.Object(), Placement::Sized(0, 110)).Object();
-    SceneObject& sign =
-        Rectangle::Create("Icon", &head, Placement::At(Anchor::Left, {0, 0}, Vector2(ConnectionIcons::Size))).Object();
+    SceneObject& head = AddArea(card.Object(), "Title Bar", Placement::Sized(0, 110));
+    SceneObject& sign = AddArea(head, "Icon", Placement::At(Anchor::Left, {0, 0}, Vector2(ConnectionIcons::Size)));
     Label& title = ui.Text(head, "Title", "", Placement::Fill({132, 0, 0, 0}), TextLook::Title);
     title.SetSizeRange(34, 56);
     title.SetFitsSize(true);
@@ -76,11 +75,11 @@ void BuildProblemWindow(SceneObject& root) {
         view._icons = ConnectionIcons::BuildAll(sign);
         view._buttons = buttons.Object();
         view._retryButton = retry;
-        view._retryLabel = TextOf(retry);
+        view._retryLabel = LabelOf(retry);
         view._playHereButton = playHere;
-        view._playHereLabel = TextOf(playHere);
+        view._playHereLabel = LabelOf(playHere);
         view._closeButton = close;
-        view._closeLabel = TextOf(close);
+        view._closeLabel = LabelOf(close);
     });
 }
 
@@ -88,11 +87,9 @@ void BuildProblemWindow(SceneObject& root) {
 void AddSignal(SceneObject& badge) {
     for (int i = 0; i < 3; ++i) {
         const float height = 16 + 13 * float(i);
-        Picture& bar =
-            ui.Panel(badge, "Bar", Placement::At(Anchor::Center, {-17 + 17 * float(i), height / 2 - 21}, {11, height}));
-        bar.color = Style::Warning;
-        bar.plate = {.radius = 3};
-        bar.catchesPointers = false;
+        Picture& bar = Content::AddPlate(
+            badge, "Bar", Placement::At(Anchor::Center, {-17 + 17 * float(i), height / 2 - 21}, {11, height}),
+            Style::Warning, 3);
         bar.Object().Add<ConnectionIconMotion>([&](ConnectionIconMotion& motion) {
             motion._graphic = bar;
             motion._amount = 0.2f;
@@ -123,7 +120,7 @@ void BuildBadge(SceneObject& root) {
         view._reasonText = reason;
         view._statusText = status;
         view._retryButton = retry;
-        view._retryLabel = TextOf(retry);
+        view._retryLabel = LabelOf(retry);
     });
 }
 

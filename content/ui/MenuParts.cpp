@@ -1,5 +1,6 @@
 #include "content/ui/MenuParts.h"
 
+#include "game/base/inhouse/Switching.h"
 #include "game/sdk/LocalisedComponents.h"
 #include "game/ui/Window.h"
 #include "game/ui/widgets/UIButtonSound.h"
@@ -16,6 +17,37 @@ static void ShrinkToFit(Label& label) {
 static void Translate(Label& label, const char* key) {
     ShrinkToFit(label);  // translations vary in length
     label.Object().Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = key; });
+}
+
+SceneObject& Content::AddArea(SceneObject& parent, const char* name, const Placement& place) {
+    return Rectangle::Create(name, &parent, place).Object();
+}
+
+SceneObject& Content::AddEvenRow(SceneObject& parent, const char* name, const Placement& place, float spacing) {
+    StackLayout& row = ui.Row(parent, name, place);
+    row.spacing = spacing;
+    row.width = row.height = Sizing::Stretch;
+    return row.Object();
+}
+
+Picture& Content::AddPlate(SceneObject& parent, const char* name, const Placement& place, const Color& color,
+                           float radius) {
+    return AddPlate(parent, name, place, color, PlateLook{.radius = radius});
+}
+
+Picture& Content::AddPlate(SceneObject& parent, const char* name, const Placement& place, const Color& color,
+                           const PlateLook& look) {
+    Picture& plate = ui.Panel(parent, name, place);
+    plate.color = color;
+    plate.plate = look;
+    plate.catchesPointers = false;
+    return plate;
+}
+
+Picture& Content::AddBlocker(SceneObject& parent, const char* name, const Color& color) {
+    Picture& blocker = AddPlate(parent, name, Placement::Fill(), color, 0);
+    blocker.catchesPointers = true;
+    return blocker;
 }
 
 Label& Content::AddText(SceneObject& parent, const char* key, const Placement& place, TextLook look, Anchor alignment) {
@@ -39,7 +71,7 @@ void Content::ShowPlain(Label& label) {
 
 PushButton& Content::AddButton(SceneObject& parent, const char* key, const Placement& place, ButtonLook look) {
     PushButton& button = ui.Button(parent, key, "", place, look);
-    Translate(*button.Object().GetInChildren<Label>(true), key);
+    Translate(LabelOf(button), key);
     return button;
 }
 
@@ -76,14 +108,18 @@ Toggle& Content::AddToggle(SceneObject& parent, const char* key, const Placement
     return toggle;
 }
 
+Label& Content::LabelOf(const PushButton& button) { return *button.Object().GetInChildren<Label>(true); }
+
 void Content::SetSound(PushButton& button, AudioUiController::UiSoundType type) {
     button.Object().Get<UIButtonSound>()->_type = type;
 }
 
+void Content::SwitchWithin(SceneObject& object, float seconds) {
+    object.Add<SwitchingComponent>([=](SwitchingComponent& switching) { switching._switchTime = seconds; });
+}
+
 Picture& Content::AddBackdrop(SceneObject& window) {
-    Picture& backdrop = ui.Panel(window, "Backdrop", Placement::Fill());
-    backdrop.color = Color::Black.WithAlpha(0.55f);
-    backdrop.plate = {};
+    Picture& backdrop = AddBlocker(window, "Backdrop", Color::Black.WithAlpha(0.55f));
     PushButton& button = backdrop.Object().Add<PushButton>();
     button.clicked.Subscribe(button, [&window] { window.Get<UI::Window>()->Close(); });
     return backdrop;

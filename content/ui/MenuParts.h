@@ -7,6 +7,20 @@
 
 namespace Content {
 
+/// An empty layout container.
+engine::SceneObject& AddArea(engine::SceneObject& parent, const char* name,
+                             const engine::Placement& place = engine::Placement::Fill());
+/// A row whose children share its width equally and fill its height.
+engine::SceneObject& AddEvenRow(engine::SceneObject& parent, const char* name, const engine::Placement& place,
+                                float spacing = Style::Widgets().theme.spacing);
+/// A coloured rectangle that doesn't block touches. The default colour keeps its content readable over any scene.
+engine::Picture& AddPlate(engine::SceneObject& parent, const char* name, const engine::Placement& place,
+                          const engine::Color& color = Style::Unselected, float radius = 14);
+engine::Picture& AddPlate(engine::SceneObject& parent, const char* name, const engine::Placement& place,
+                          const engine::Color& color, const engine::PlateLook& look);
+/// A square-cornered plate that fills the parent and blocks touches.
+engine::Picture& AddBlocker(engine::SceneObject& parent, const char* name, const engine::Color& color);
+
 engine::Label& AddText(engine::SceneObject& parent, const char* key, const engine::Placement& place,
                        engine::TextLook look = engine::TextLook::Normal,
                        engine::Anchor alignment = engine::Anchor::Left);
@@ -27,8 +41,12 @@ engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name,
                                   const engine::Placement& place);
 engine::Toggle& AddToggle(engine::SceneObject& parent, const char* key, const engine::Placement& place);
 
-/// In place of the one that its look gives it.
+engine::Label& LabelOf(const engine::PushButton& button);
+/// Overrides the sound that the button's look gives it.
 void SetSound(engine::PushButton& button, AudioUiController::UiSoundType type);
+
+/// Makes the object's content appear and disappear over that time.
+void SwitchWithin(engine::SceneObject& object, float seconds);
 
 /// Darkens what lies behind a window. A click there closes it.
 engine::Picture& AddBackdrop(engine::SceneObject& window);

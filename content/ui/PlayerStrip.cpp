@@ -1,7 +1,7 @@
 #include "content/ui/PlayerStrip.h"
 
 #include "content/pictures/Currencies.h"
-#include "content/style/Style.h"
+#include "content/ui/MenuParts.h"
 #include "game/menus/lobby/PlayerInfo.h"
 #include "game/ui/widgets/ResourcePanel.h"
 
@@ -20,10 +20,7 @@ struct Chip {
 
 Chip AddChip(SceneObject& screen, const char* name, const Placement& place, Anchor alignment) {
     const float height = place.sizeDelta.y;
-    Picture& plate = ui.Panel(screen, name, place);
-    plate.color = Style::OverScene;
-    plate.plate = {.radius = height / 2};
-    plate.catchesPointers = false;
+    Picture& plate = Content::AddPlate(screen, name, place, Style::OverScene, height / 2);
     Picture& sign = ui.Panel(plate.Object(), "Sign", Placement::At(Anchor::Left, {8, 0}, Vector2(height - 16)));
     sign.color = Color::White;
     sign.catchesPointers = false;

@@ -9,6 +9,7 @@
 #include "game/ui/widgets/VersionViewer.h"
 
 using namespace engine;
+using namespace Content;
 using namespace UI;
 
 namespace {
@@ -23,9 +24,9 @@ Rectangle& AddPoint(SceneObject& parent, const char* name, float x) {
 
 /// Slides in from the left.
 MainMenuWindow& AddMenu(SceneObject& canvas) {
-    SceneObject& object = Rectangle::Create("Main Menu", &canvas).Object();
+    SceneObject& object = AddArea(canvas, "Main Menu");
     object.SetActive(false);
-    Picture& backdrop = Content::AddBackdrop(object);
+    Picture& backdrop = AddBackdrop(object);
     Picture& panel = ui.Panel(object, "Panel", Placement::Side(Anchor::Left, menuWidth));
     panel.plate.radius = panel.plate.frameWidth = 0;
     SceneObject& sheet = panel.Object();
@@ -39,7 +40,7 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
     ScrollView& entries = ui.List(sheet, "Entries", Placement::Fill({48, 90, 36, 184}));
     entries.content->Object().Get<StackLayout>()->spacing = 18;
 
-    object.Add<SwitchingComponent>([](SwitchingComponent& switching) { switching._switchTime = 0.22f; });
+    SwitchWithin(object, 0.22f);
     const Ref<SwitchingPanel> slide = object.Add<SwitchingPanel>([&](SwitchingPanel& made) {
         made._panel = sheet;
         made._hidePoint = AddPoint(object, "Out", -menuWidth).Object();
@@ -57,7 +58,7 @@ MainMenuWindow& AddMenu(SceneObject& canvas) {
 PushButton& Content::SceneUi::AddMenuEntry(const char* key, Icon icon, std::function<void()> action,
                                            ButtonLook look) const {
     PushButton& button = AddButton(menu, key, Placement::Sized(0, 88), look);
-    Label& text = *button.Object().GetInChildren<Label>(true);
+    Label& text = LabelOf(button);
     TextStyle style = text.Style();
     style.alignment = Anchor::Left;
     text.SetStyle(style);
@@ -73,7 +74,7 @@ PushButton& Content::SceneUi::AddMenuEntry(const char* key, Icon icon, std::func
 
 Content::SceneUi Content::AddSceneUi() {
     SceneObject& canvas = ui.Screen("Ui", Style::Menus).Object();
-    SceneObject& screen = Rectangle::Create("Main Screen", &canvas).Object();
+    SceneObject& screen = AddArea(canvas, "Main Screen");
     MainMenuWindow& menu = AddMenu(canvas);
     // Touch screens have no back key.
     PushButton& toMenu = AddIconButton(screen, "Menu", Icon::Menu, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}));

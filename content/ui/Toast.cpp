@@ -1,12 +1,13 @@
 #include "content/ui/Toast.h"
 
 #include "content/sounds/GameMixer.h"
-#include "content/style/Style.h"
+#include "content/ui/MenuParts.h"
 #include "engine/audio/Waves.h"
 #include "engine/ui/Canvas.h"
 #include "game/ui/Notification.h"
 
 using namespace engine;
+using namespace Content;
 
 namespace {
 
@@ -20,11 +21,7 @@ AudioClipPtr Sound() {
 }
 
 SceneObject& AddPoint(SceneObject& canvas, const char* name, float y) {
-    return Rectangle::Create(name, &canvas, Placement::At(Anchor::Top, {0, y}, {0, 0})).Object();
-}
-
-void SwitchWithin(SceneObject& object, float seconds) {
-    object.Add<SwitchingComponent>([=](SwitchingComponent& switching) { switching._switchTime = seconds; });
+    return AddArea(canvas, name, Placement::At(Anchor::Top, {0, y}, {0, 0}));
 }
 
 }  // namespace
@@ -46,7 +43,7 @@ void Content::AddToast() {
     object.Add<Notification>([&](Notification& toast) {
         toast._text = text;
         toast._hidingTime = 3.5f;
-        toast._audio = Content::AddSource(object);
+        toast._audio = AddSource(object);
         toast._audio->clip = Sound();
         toast._fadePanel = fade;
         toast._startP = AddPoint(object, "Start", 60);

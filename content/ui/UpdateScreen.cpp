@@ -1,6 +1,6 @@
 #include "content/ui/UpdateScreen.h"
 
-#include "content/style/Style.h"
+#include "content/ui/MenuParts.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
@@ -23,9 +23,7 @@ void Localise(SceneObject& label, std::string key) {
 
 /// A panel over the darkened game, with the texts "AppUpdate.NAME.Title" and ".Body".
 SceneObject& AddPanel(SceneObject& screen, float darkness, const std::string& name) {
-    Picture& cover = ui.Panel(screen, "Cover", Placement::Fill());
-    cover.color = Color::Black.WithAlpha(darkness);
-    cover.plate = {};
+    Content::AddBlocker(screen, "Cover", Color::Black.WithAlpha(darkness));
     SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, 0}, {900, 460})).Object();
     const auto add = [&](const char* part, const Placement& place, TextLook look) {
         Localise(ui.Text(panel, part, "", place, look, Anchor::Center).Object(), "AppUpdate." + name + "." + part);

@@ -1,6 +1,7 @@
 #include "content/ui/WindowFrame.h"
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/layout/GridLayout.h"
 #include "game/ui/settings/SettingsTabs.h"
 
 namespace Content {
@@ -23,17 +24,15 @@ WindowFrame AddWindowFrame(const char* name, const char* titleKey, const Vector2
     PushButton& close =
         AddIconButton(panel, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-36, -36}, {76, 76}));
     close.clicked.Subscribe(close, [&root] { root.Get<UI::Window>()->Close(); });
-    SceneObject& body = Rectangle::Create("Body", &panel, Placement::Fill({56, 48, 56, 148})).Object();
+    SceneObject& body = AddArea(panel, "Body", Placement::Fill({56, 48, 56, 148}));
     return {root, panel, body, title, close};
 }
 
 Dialog AddDialog(const char* name, const char* titleKey, const char* textKey) {
     const WindowFrame frame = AddWindowFrame(name, titleKey, {940, 500}, Style::Popups);
     Label& text = AddTextOrValue(frame.body, textKey, Placement::Fill({0, 112, 0, 0}), TextLook::Normal, Anchor::Left);
-    StackLayout& buttons = ui.Row(frame.body, "Buttons", Placement::Side(Anchor::Bottom, 88));
-    buttons.spacing = 24;
-    buttons.width = buttons.height = Sizing::Stretch;
-    return {frame, text, buttons.Object()};
+    SceneObject& buttons = AddEvenRow(frame.body, "Buttons", Placement::Side(Anchor::Bottom, 88), 24);
+    return {frame, text, buttons};
 }
 
 PushButton& Dialog::AddAnswer(const char* key, ButtonLook look) const {
@@ -54,10 +53,8 @@ SceneObject& TabStrip::AddPage(const char* key) const {
     underline.plate = {.radius = 3};
     SceneObject& page = ui.Column(tabs._scroll->content->Object(), key, Placement::Sized(0, 0)).Object();
     page.Add<ContentFitter>().fitsWidth = false;
-    tabs._tabs.push_back({.Button = button,
-                          .Underline = underline.Object(),
-                          .Tinted = {button.Object().GetInChildren<Label>(true)},
-                          .Content = {page}});
+    tabs._tabs.push_back(
+        {.Button = button, .Underline = underline.Object(), .Tinted = {LabelOf(button)}, .Content = {page}});
     return page;
 }
 
@@ -66,6 +63,18 @@ SceneObject& AddListRow(SceneObject& list, const char* name, float height) {
     row.color = Color::White.WithAlpha(0.05f);
     row.plate = {.radius = 14};
     return row.Object();
+}
+
+CardGrid AddCardGrid(SceneObject& parent, const Placement& place, const Vector2& cellSize, int columns) {
+    ScrollView& list = ui.List(parent, "List", place);
+    SceneObject& cells = AddArea(list.content->Object(), "Cards", Placement::Sized(0, 0));
+    cells.Add<GridLayout>([&](GridLayout& grid) {
+        grid.cellSize = cellSize;
+        grid.spacing = Vector2(12);
+        grid.columns = columns;
+    });
+    cells.Add<ContentFitter>().fitsWidth = false;
+    return {list, cells};
 }
 
 SliderCustom& AddStepSlider(SceneObject& area, const SliderRange& range) {
@@ -96,7 +105,7 @@ PlayerRow AddPlayerRow(SceneObject& list, float actionsWidth) {
 
 PriceButton AddPriceButton(SceneObject& parent, const char* name, const Placement& place) {
     PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Accent);
-    return {button, *button.Object().GetInChildren<Label>(true)};
+    return {button, LabelOf(button)};
 }
 
 ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& place) {
@@ -107,11 +116,10 @@ ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& pla
     Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 48, 12, 12}));
     Label& text =
         AddValue(card, "Name", Placement::Side(Anchor::Bottom, 40, {8, 8, 8, 0}), TextLook::Small, Anchor::Center);
-    Picture& frame = ui.Panel(card, "Selected", Placement::Fill());
-    frame.color = Color::Rgb(0x8676B4);  // opaque, since a frame is as transparent as its plate
+    // Opaque, since a frame is as transparent as its plate.
+    Picture& frame = AddPlate(card, "Selected", Placement::Fill(), Color::Rgb(0x8676B4),
+                              {.radius = 14, .frameWidth = 4, .frameColor = Style::Selected});
     frame.Object().SetSiblingIndex(0);
-    frame.plate = {.radius = 14, .frameWidth = 4, .frameColor = Style::Selected};
-    frame.catchesPointers = false;
     frame.Object().SetActive(false);
     SceneObject& lock = AddSign(card, Icon::Lock, Placement::At(Anchor::TopRight, {-12, -12}, {36, 36})).Object();
     lock.SetActive(false);

@@ -53,6 +53,14 @@ TabStrip AddTabs(engine::SceneObject& body);
 /// A faint plate, as wide as the list.
 engine::SceneObject& AddListRow(engine::SceneObject& list, const char* name, float height = 88);
 
+/// A scrolling list whose cells stand in columns.
+struct CardGrid {
+    engine::ScrollView& scroll;
+    engine::SceneObject& cells;
+};
+CardGrid AddCardGrid(engine::SceneObject& parent, const engine::Placement& place, const engine::Vector2& cellSize,
+                     int columns);
+
 struct SliderRange {
     float min, max, step;
     SliderCustom::InputFieldType type = SliderCustom::InputFieldType::Int;

@@ -1,10 +1,10 @@
 #include "content/weapons/OwnerWeapons.h"
 
+#include "content/Meshes.h"
 #include "content/places/Mechanisms.h"
 #include "content/sounds/GameMixer.h"
 #include "content/weapons/PortalLooks.h"
 #include "content/weapons/projectiles/ProjectileViews.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
 #include "game/weapons/kinds/guns/Minigun.h"
 #include "game/weapons/kinds/melee/Chainsaw.h"
@@ -26,9 +26,7 @@ static MeshRenderer& AddPadIndicator(SceneObject& root) {
         material->shader = Shader::Find("Unlit");
         return material;
     }();
-    MeshRenderer& renderer = SceneObject::CreateInactive("Indicator", &root).Add<MeshRenderer>();
-    renderer.mesh = ghost;
-    renderer.sharedMaterials = {glass};
+    MeshRenderer& renderer = Content::AddRenderer(SceneObject::CreateInactive("Indicator", &root), ghost, {glass});
     renderer.castsShadow = false;
     return renderer;
 }

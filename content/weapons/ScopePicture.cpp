@@ -1,9 +1,10 @@
 #include "content/weapons/ScopePicture.h"
 
+#include "content/pictures/PaintedImage.h"
+#include "content/ui/MenuParts.h"
 #include "engine/animation/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Picture.h"
 #include "game/base/inhouse/FrameShare.h"
 
 using namespace engine;
@@ -15,46 +16,36 @@ constexpr float lens = 1080;  // as high as the screen
 
 /// Clear in the middle, darker towards the rim, black around it.
 const std::shared_ptr<const Image>& LensImage() {
-    static const std::shared_ptr<const Image> image = [] {
-        constexpr int size = 384;
-        auto pixels = std::make_shared<Image>(Image{size, size, {}});
-        for (int y = 0; y < size; ++y) {
-            for (int x = 0; x < size; ++x) {
-                const float radius = std::hypot(x + 0.5f - size / 2, y + 0.5f - size / 2) / (size / 2);
-                const float shade = 0.6f * std::pow(radius / 0.95f, 10.0f) + std::max(0.0f, radius - 0.93f) * 25;
-                pixels->pixels.push_back(Color::Black.WithAlpha(std::min(shade, 1.0f)).Packed());
-            }
-        }
-        return pixels;
-    }();
+    static const std::shared_ptr<const Image> image = Content::PaintCentered(384, [](Vector2 point) {
+        const float radius = Length(point);
+        const float shade = 0.6f * std::pow(radius / 0.95f, 10.0f) + std::max(0.0f, radius - 0.93f) * 25;
+        return Color::Black.WithAlpha(std::min(shade, 1.0f));
+    });
     return image;
 }
 
-Picture& AddPlate(SceneObject& screen, const Vector2& middle, const Vector2& size, const Color& color = Color::Black) {
-    Picture& plate =
-        Rectangle::Create("Part", &screen, Placement::At(Anchor::Center, middle, size)).Object().Add<Picture>();
-    plate.color = color;
-    return plate;
+Picture& AddPart(SceneObject& screen, const Vector2& middle, const Vector2& size, const Color& color = Color::Black) {
+    return Content::AddPlate(screen, "Part", Placement::At(Anchor::Center, middle, size), color, 0);
 }
 
 CanvasGroup& MakePicture() {
     Canvas& canvas = Canvas::Create("Scope", {1920, 1080}, -10);  // under the HUD
     canvas.receivesPointers = false;
     SceneObject& screen = canvas.Object();
-    AddPlate(screen, {0, 0}, {lens, lens}, Color::White).SetImage(LensImage());
+    AddPart(screen, {0, 0}, {lens, lens}, Color::White).SetImage(LensImage());
     for (float side : {-1.0f, 1.0f}) {
-        AddPlate(screen, {side * (lens * 1.5f - 2), 0}, {2 * lens, lens});
+        AddPart(screen, {side * (lens * 1.5f - 2), 0}, {2 * lens, lens});
         // Heavy posts that lead to the fine cross, and dots along it.
-        AddPlate(screen, {side * 390, 0}, {280, 9});
-        AddPlate(screen, {0, side * 390}, {9, 280});
+        AddPart(screen, {side * 390, 0}, {280, 9});
+        AddPart(screen, {0, side * 390}, {9, 280});
         for (float offset = 50; offset < 250; offset += 50) {
-            AddPlate(screen, {side * offset, 0}, {2, 16});
-            AddPlate(screen, {0, side * offset}, {16, 2});
+            AddPart(screen, {side * offset, 0}, {2, 16});
+            AddPart(screen, {0, side * offset}, {16, 2});
         }
     }
-    AddPlate(screen, {0, 0}, {lens, 2});
-    AddPlate(screen, {0, 0}, {2, lens});
-    AddPlate(screen, {0, 0}, {7, 7}, Color::Rgb(0xFF3030)).plate.radius = 3.5f;
+    AddPart(screen, {0, 0}, {lens, 2});
+    AddPart(screen, {0, 0}, {2, lens});
+    AddPart(screen, {0, 0}, {7, 7}, Color::Rgb(0xFF3030)).plate.radius = 3.5f;
     return screen.Add<CanvasGroup>();
 }
 

@@ -1,5 +1,6 @@
 #include "content/weapons/modelling/WeaponRig.h"
 
+#include "content/Meshes.h"
 #include "content/weapons/WeaponShapes.h"
 #include "content/weapons/WeaponSkins.h"
 #include "content/weapons/modelling/ShotEffects.h"
@@ -59,13 +60,6 @@ SceneObject& AddChild(SceneObject& parent, std::string name, const Vector3& cent
     return child;
 }
 
-MeshRenderer& AddRenderer(SceneObject& object, MeshRef mesh, std::vector<MaterialRef> materials) {
-    return object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = std::move(mesh);
-        renderer.sharedMaterials = std::move(materials);
-    });
-}
-
 /// Puts meshes on objects, in the standard skin until the root's skin setter is given another.
 class Dresser {
 public:
@@ -75,9 +69,10 @@ public:
 
     SceneObject& Dress(SceneObject& object, const Meshes& meshes) {
         if (meshes.skinned) {
-            _setter.renderersSet[0].renderers.push_back(AddRenderer(object, meshes.skinned, _kit.standardSkin));
+            _setter.renderersSet[0].renderers.push_back(
+                Content::AddRenderer(object, meshes.skinned, _kit.standardSkin));
         }
-        if (meshes.trim) AddRenderer(object, meshes.trim, TrimMaterials());
+        if (meshes.trim) Content::AddRenderer(object, meshes.trim, TrimMaterials());
         return object;
     }
 
@@ -141,11 +136,11 @@ void AddArm(SceneObject& root, SceneObject& hand, float side) {
                                                  .skinned);
     static const auto& cloth = *new MaterialRef(Material::Make(Color::Rgb(0x4A6FA5)));
 
-    AddRenderer(hand, fists[side > 0], TrimMaterials());
+    Content::AddRenderer(hand, fists[side > 0], TrimMaterials());
     SceneObject& arm = AddChild(hand, "Arm", rightWrist * Vector3(side, 1, 1));
     arm.Add<Reach>()._target = AddChild(root, "Elbow", side > 0 ? rightElbow : leftElbow);
-    AddRenderer(arm, wrist, TrimMaterials());
-    root.GetOrAdd<CharacterSkinSetterFPS>().arms.push_back(AddRenderer(arm, sleeve, {cloth, cloth}));
+    Content::AddRenderer(arm, wrist, TrimMaterials());
+    root.GetOrAdd<CharacterSkinSetterFPS>().arms.push_back(Content::AddRenderer(arm, sleeve, {cloth, cloth}));
 }
 
 void AddHands(SceneObject& root, SceneObject& holder, const WeaponShape& shape) {

@@ -1,5 +1,6 @@
 #include "content/weapons/projectiles/ProjectileViews.h"
 
+#include "content/Meshes.h"
 #include "content/effects/Bursts.h"
 #include "content/effects/EffectSounds.h"
 #include "content/effects/FireAndSmoke.h"
@@ -32,10 +33,7 @@ View& AddView(SceneObject& bullet) {
 }
 
 MeshRenderer& AddMesh(SceneObject& model, MeshRef mesh, std::vector<MaterialRef> materials) {
-    auto& renderer = SceneObject::Create("Mesh", &model).Add<MeshRenderer>();
-    renderer.mesh = std::move(mesh);
-    renderer.sharedMaterials = std::move(materials);
-    return renderer;
+    return Content::AddRenderer(SceneObject::Create("Mesh", &model), std::move(mesh), std::move(materials));
 }
 
 /// Centred on the model, in the weapon's standard colours until a skin comes.
