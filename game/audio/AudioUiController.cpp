@@ -3,15 +3,13 @@
 #include "engine/Engine.h"
 #include "engine/math/Random.h"
 #include "engine/text/EnumNames.h"
+#include "game/base/inhouse/InstanceSlot.h"
 
 #include <algorithm>
 
 using namespace engine;
 
-static Ref<AudioUiController>& Registered() {
-    static auto& instance = *new Ref<AudioUiController>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<AudioUiController>;
 
 Ref<AudioUiController> AudioUiController::Instance() { return Registered(); }
 

@@ -1,13 +1,11 @@
 #include "game/audio/SoundEffectsController.h"
 
 #include "engine/Engine.h"
+#include "game/base/inhouse/InstanceSlot.h"
 
 using namespace engine;
 
-static Ref<SoundEffectsController>& Registered() {
-    static auto& instance = *new Ref<SoundEffectsController>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<SoundEffectsController>;
 
 Ref<SoundEffectsController> SoundEffectsController::Instance() { return Registered(); }
 

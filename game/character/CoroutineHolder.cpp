@@ -1,13 +1,11 @@
 #include "game/character/CoroutineHolder.h"
 
 #include "engine/Engine.h"
+#include "game/base/inhouse/InstanceSlot.h"
 
 using engine::Ref;
 
-static Ref<CoroutineHolder>& Registered() {
-    static auto& instance = *new Ref<CoroutineHolder>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<CoroutineHolder>;
 
 static Ref<CoroutineHolder> Find() {
     if (!Registered()) engine::Log::Error("[CoroutineHolder] The holder does not exist");

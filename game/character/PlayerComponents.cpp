@@ -1,28 +1,21 @@
 #include "game/character/PlayerComponents.h"
 
 #include "engine/Engine.h"
+#include "game/base/inhouse/InstanceSlot.h"
 
 using engine::Ref;
 
-// A Ref becomes null when its object is destroyed, so nothing has to unregister.
+Ref<PlayerComponents> PlayerComponents::Instance() { return InstanceSlot<PlayerComponents>(); }
+void PlayerComponents::OnCreate() { Register(InstanceSlot<PlayerComponents>(), *this); }
 
-template <class Components>
-static Ref<Components>& Registered() {
-    static auto& instance = *new Ref<Components>;
-    return instance;
-}
-
-Ref<PlayerComponents> PlayerComponents::Instance() { return Registered<PlayerComponents>(); }
-void PlayerComponents::OnCreate() { Register(Registered<PlayerComponents>(), *this); }
-
-Ref<PlayerLobbyComponents> PlayerLobbyComponents::Instance() { return Registered<PlayerLobbyComponents>(); }
+Ref<PlayerLobbyComponents> PlayerLobbyComponents::Instance() { return InstanceSlot<PlayerLobbyComponents>(); }
 void PlayerLobbyComponents::OnCreate() {
     PlayerComponents::OnCreate();
-    Register(Registered<PlayerLobbyComponents>(), *this);
+    Register(InstanceSlot<PlayerLobbyComponents>(), *this);
 }
 
-Ref<PlayerShooterComponents> PlayerShooterComponents::Instance() { return Registered<PlayerShooterComponents>(); }
+Ref<PlayerShooterComponents> PlayerShooterComponents::Instance() { return InstanceSlot<PlayerShooterComponents>(); }
 void PlayerShooterComponents::OnCreate() {
     PlayerComponents::OnCreate();
-    Register(Registered<PlayerShooterComponents>(), *this);
+    Register(InstanceSlot<PlayerShooterComponents>(), *this);
 }

@@ -3,14 +3,12 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/AppEvents.h"
 #include "engine/input/Input.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/diagnostics/DebugMode.h"
 
 using namespace engine;
 
-static Ref<GameStateController>& Registered() {
-    static auto& instance = *new Ref<GameStateController>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<GameStateController>;
 
 Ref<GameStateController> GameStateController::Instance() { return Registered(); }
 

@@ -1,15 +1,13 @@
 #include "game/loading/LoadScreen.h"
 
 #include "engine/text/EnumNames.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/sdk/TessaroInit.h"
 
 namespace {
 
-engine::Ref<LoadScreen>& Current() {
-    static auto& current = *new engine::Ref<LoadScreen>;
-    return current;
-}
+constexpr auto& Current = InstanceSlot<LoadScreen>;
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "game/shop/ShopController.h"
 
 #include "game/analytics/FirstTimeAnalytics.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/sdk/TessaroInit.h"
 #include "game/shop/CameraToUI.h"
 #include "game/shop/Purchases.h"
@@ -23,10 +24,7 @@ void ShopScreen::Close() {
     TessaroInit::Instance()->AdManager().ShowAdvancedBanners(false);
 }
 
-static Ref<ShopController>& Registered() {
-    static auto& instance = *new Ref<ShopController>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<ShopController>;
 
 Ref<ShopController> ShopController::Instance() { return Registered(); }
 

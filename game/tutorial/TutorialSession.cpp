@@ -7,6 +7,7 @@
 #include "engine/text/EnumNames.h"
 #include "game/analytics/StartupFlowAnalytics.h"
 #include "game/analytics/collector/AnalyticsContext.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/loading/LoadScreen.h"
 #include "game/loading/Splashscreen.h"
@@ -20,10 +21,7 @@
 using namespace engine;
 using Project::Scripts::Analytics::Facades::StartupFlowAnalytics;
 
-static Ref<TutorialSession>& Newest() {
-    static auto& session = *new Ref<TutorialSession>;
-    return session;
-}
+static constexpr auto& Newest = InstanceSlot<TutorialSession>;
 
 Ref<TutorialSession> TutorialSession::Active() { return Newest(); }
 

@@ -1,13 +1,11 @@
 #include "game/ui/Notification.h"
 
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/localisation/LocalizedTextBinding.h"
 
 using namespace engine;
 
-static Ref<Notification>& Current() {
-    static auto& current = *new Ref<Notification>;
-    return current;
-}
+static constexpr auto& Current = InstanceSlot<Notification>;
 
 void Notification::Send(std::string text) {
     Send([text = std::move(text)] { return text; });

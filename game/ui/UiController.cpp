@@ -2,6 +2,7 @@
 
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/input/InputListeneer.h"
 #include "game/ui/ICloseButtonHandler.h"
 #include "game/ui/MainScreen.h"
@@ -11,10 +12,7 @@
 using namespace engine;
 using namespace UI;
 
-static Ref<UiController>& Registered() {
-    static auto& instance = *new Ref<UiController>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<UiController>;
 
 /// The connection problem window covers all others, and no key closes it.
 static bool IsCoveredByProblem() {

@@ -2,16 +2,14 @@
 
 #include "engine/Engine.h"
 #include "engine/scene/Scenes.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/character/camera/CameraViewExecutor.h"
 #include "game/character/camera/CopyCameraSettings.h"
 #include "game/character/camera/OverrideAudioListener.h"
 
 using namespace engine;
 
-static Ref<PlayerCamera>& Registered() {
-    static auto& instance = *new Ref<PlayerCamera>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<PlayerCamera>;
 
 Ref<PlayerCamera> PlayerCamera::Instance() { return Registered(); }
 

@@ -3,6 +3,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
@@ -28,10 +29,7 @@ void AutoCombatController::CombatTargetInfo::Update() {
     _offsetDistance = Length(glm::cross(camera->Object().Forward(), way));
 }
 
-static Ref<AutoCombatController>& Registered() {
-    static auto& instance = *new Ref<AutoCombatController>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<AutoCombatController>;
 
 Ref<AutoCombatController> AutoCombatController::Instance() { return Registered(); }
 

@@ -1,15 +1,13 @@
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
 
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/hud/loadout/WeaponInfoPanel.h"
 #include "game/hud/loadout/WeaponsPanelCell.h"
 #include "game/hud/vitals/CooldownBar.h"
 
 using namespace engine;
 
-static Ref<SwitchWeaponsPanel>& Newest() {
-    static auto& instance = *new Ref<SwitchWeaponsPanel>;
-    return instance;
-}
+static constexpr auto& Newest = InstanceSlot<SwitchWeaponsPanel>;
 
 Ref<SwitchWeaponsPanel> SwitchWeaponsPanel::Instance() { return Newest(); }
 

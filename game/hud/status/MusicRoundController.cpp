@@ -1,13 +1,11 @@
 #include "game/hud/status/MusicRoundController.h"
 
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/base/terms/GameShoteorStatus.h"
 
 using namespace engine;
 
-static Ref<MusicRoundController>& Newest() {
-    static auto& instance = *new Ref<MusicRoundController>;
-    return instance;
-}
+static constexpr auto& Newest = InstanceSlot<MusicRoundController>;
 
 Ref<MusicRoundController> MusicRoundController::Instance() { return Newest(); }
 

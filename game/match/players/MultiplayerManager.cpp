@@ -1,14 +1,12 @@
 #include "game/match/players/MultiplayerManager.h"
 
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/match/players/PlayerNetwork.h"
 #include "game/match/players/PlayerNetworkShooter.h"
 
 using namespace engine;
 
-static Ref<MultiplayerManager>& Current() {
-    static auto& manager = *new Ref<MultiplayerManager>;
-    return manager;
-}
+static constexpr auto& Current = InstanceSlot<MultiplayerManager>;
 
 static auto& Shooters() {
     static auto& shooters = *new std::unordered_map<ClientId, Ref<PlayerNetworkShooter>>;

@@ -1,6 +1,7 @@
 #include "game/match/players/PlayerNetwork.h"
 
 #include "engine/text/Unicode.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/match/players/GameModePlayer.h"
@@ -14,10 +15,7 @@ using Project::ServerLogging::ServerLog;
 
 static constexpr double silenceCheckSeconds = 5;
 
-static Ref<PlayerNetwork>& LocalOwner() {
-    static auto& player = *new Ref<PlayerNetwork>;
-    return player;
-}
+static constexpr auto& LocalOwner = InstanceSlot<PlayerNetwork>;
 
 PlayerNetwork::PlayerNetwork() = default;
 PlayerNetwork::~PlayerNetwork() = default;

@@ -1,15 +1,13 @@
 #include "game/match/players/PlayerNetworkLobby.h"
 
 #include "engine/scene/Template.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/match/replicas/RemoteLobbyController.h"
 
 using namespace engine;
 
-static Ref<PlayerNetworkLobby>& LocalOwner() {
-    static auto& player = *new Ref<PlayerNetworkLobby>;
-    return player;
-}
+static constexpr auto& LocalOwner = InstanceSlot<PlayerNetworkLobby>;
 
 Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { return LocalOwner(); }
 

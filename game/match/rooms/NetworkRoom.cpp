@@ -1,6 +1,7 @@
 #include "game/match/rooms/NetworkRoom.h"
 
 #include "game/analytics/MatchAnalytics.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/match/rooms/Room.h"
 #include "game/match/scenes/MonoRoom.h"
@@ -8,10 +9,7 @@
 using namespace engine;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;
 
-static Ref<NetworkRoom>& CurrentRoom() {
-    static auto& room = *new Ref<NetworkRoom>;
-    return room;
-}
+static constexpr auto& CurrentRoom = InstanceSlot<NetworkRoom>;
 
 Ref<NetworkRoom> NetworkRoom::WeaponObjectRoom() { return CurrentRoom(); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/http/HttpClient.h"
 #include "engine/text/TimeText.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/config/ConfigJson.h"
 #include "game/config/NetworkConfigLoader.h"
 
@@ -47,10 +48,7 @@ std::string LocalTimeOfDay(UtcTime time) {
     return fmt::format("{}{} {}", (hour + 11) % 12 + 1, clock.substr(2), hour < 12 ? "AM" : "PM");
 }
 
-Ref<AnnouncementManager>& First() {
-    static auto& first = *new Ref<AnnouncementManager>;
-    return first;
-}
+constexpr auto& First = InstanceSlot<AnnouncementManager>;
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "game/analytics/LobbyAnalytics.h"
 #include "game/app/ClientApp.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/net/services/PartyService.h"
 
 using Project::App::ClientApp;
@@ -17,10 +18,7 @@ void FriendsPartyWindow::Open() {
     LobbyAnalytics::FriendsPartyOpened();
 }
 
-static engine::Ref<SwitcherPartyMode>& Newest() {
-    static auto& instance = *new engine::Ref<SwitcherPartyMode>;
-    return instance;
-}
+static constexpr auto& Newest = InstanceSlot<SwitcherPartyMode>;
 
 engine::Ref<SwitcherPartyMode> SwitcherPartyMode::Instance() { return Newest(); }
 

@@ -1,11 +1,10 @@
 #include "game/sdk/minigames/MinigamesPopupHolder.h"
 
+#include "game/base/inhouse/InstanceSlot.h"
+
 namespace {
 
-engine::Ref<MinigamesPopupHolder>& Latest() {
-    static auto& latest = *new engine::Ref<MinigamesPopupHolder>;
-    return latest;
-}
+constexpr auto& Latest = InstanceSlot<MinigamesPopupHolder>;
 
 }  // namespace
 

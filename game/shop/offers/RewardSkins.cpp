@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/analytics/FirstTimeAnalytics.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/profile/DateTimeUts.h"
 #include "game/sdk/Analytics.h"
 #include "game/shop/Purchases.h"
@@ -13,10 +14,7 @@ using Shop::Progress;
 
 namespace {
 
-Ref<RewardSkins>& Registered() {
-    static auto& instance = *new Ref<RewardSkins>;
-    return instance;
-}
+constexpr auto& Registered = InstanceSlot<RewardSkins>;
 
 bool IsEarned(const WeaponSkinData& skin) { return RewardSkins::GetInfo(skin.Id()).count >= skin.rewardCount; }
 

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "game/base/inhouse/InstanceSlot.h"
 
 using namespace engine;
 
@@ -13,17 +14,11 @@ void ReportIncomplete(const char* component) {
 
 void Turn(Picture& picture, float degrees) { picture.Object().SetLocalRotation(Euler(0, 0, degrees)); }
 
-template <class Effect>
-Ref<Effect>& First() {
-    static auto& instance = *new Ref<Effect>;
-    return instance;
-}
-
 /// Replaces the instance of a scene that is being unloaded.
 template <class Effect>
 void KeepFirst(Effect& effect) {
-    if (First<Effect>() && !First<Effect>()->IsBeingDestroyed()) return effect.Object().Destroy();
-    First<Effect>() = effect;
+    if (InstanceSlot<Effect>() && !InstanceSlot<Effect>()->IsBeingDestroyed()) return effect.Object().Destroy();
+    InstanceSlot<Effect>() = effect;
 }
 
 }  // namespace
@@ -57,7 +52,7 @@ void Flash::SetStrength(float strength) {
     _flash1->color.a = _flash2->color.a = strength / 2;
 }
 
-Ref<FlashBangFX> FlashBangFX::Instance() { return First<FlashBangFX>(); }
+Ref<FlashBangFX> FlashBangFX::Instance() { return InstanceSlot<FlashBangFX>(); }
 
 void FlashBangFX::OnCreate() { KeepFirst(*this); }
 
@@ -81,7 +76,7 @@ void FlashBang::OnUpdate() {
     if (effect && Input::WentDown(Button::T)) effect->PlayFlashBangFX(Object().Position());
 }
 
-Ref<ScytheFX> ScytheFX::Instance() { return First<ScytheFX>(); }
+Ref<ScytheFX> ScytheFX::Instance() { return InstanceSlot<ScytheFX>(); }
 
 void ScytheFX::OnCreate() { KeepFirst(*this); }
 

@@ -1,13 +1,11 @@
 #include "game/world/effects/SceneLighting.h"
 
 #include "engine/render/Environment.h"
+#include "game/base/inhouse/InstanceSlot.h"
 
 using namespace engine;
 
-static Ref<SceneLighting>& Registered() {
-    static auto& instance = *new Ref<SceneLighting>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<SceneLighting>;
 
 Ref<SceneLighting> SceneLighting::Instance() { return Registered(); }
 void SceneLighting::OnCreate() { Registered() = *this; }

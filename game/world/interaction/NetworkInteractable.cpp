@@ -1,15 +1,13 @@
 #include "game/world/interaction/NetworkInteractable.h"
 
 #include "engine/Engine.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/match/scenes/MonoRoom.h"
 
 using namespace engine;
 
-static Ref<NetworkInteractableManager>& Registered() {
-    static auto& instance = *new Ref<NetworkInteractableManager>;
-    return instance;
-}
+static constexpr auto& Registered = InstanceSlot<NetworkInteractableManager>;
 
 Ref<NetworkInteractableManager> NetworkInteractableManager::Instance() { return Registered(); }
 

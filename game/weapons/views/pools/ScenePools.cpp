@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/math/Rounding.h"
+#include "game/base/inhouse/InstanceSlot.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/kinds/hits/HitMarks.h"
 #include "game/weapons/views/pools/SharedBulletSmoke.h"
@@ -12,15 +13,9 @@ using namespace engine;
 namespace {
 
 template <class Registry>
-Ref<Registry>& Current() {
-    static auto& current = *new Ref<Registry>;
-    return current;
-}
-
-template <class Registry>
 void TakeOver(Registry& newer) {
-    if (Current<Registry>()) Current<Registry>()->Object().Destroy();
-    Current<Registry>() = newer;
+    if (InstanceSlot<Registry>()) InstanceSlot<Registry>()->Object().Destroy();
+    InstanceSlot<Registry>() = newer;
 }
 
 }  // namespace
@@ -41,14 +36,14 @@ void PoolRegistry::OnDestroy() {
     _pools.clear();
 }
 
-Ref<CommonPool> CommonPool::Instance() { return Current<CommonPool>(); }
+Ref<CommonPool> CommonPool::Instance() { return InstanceSlot<CommonPool>(); }
 
 void CommonPool::OnCreate() { TakeOver(*this); }
 
 BulletPool::BulletPool() = default;
 BulletPool::~BulletPool() = default;
 
-Ref<BulletPool> BulletPool::Instance() { return Current<BulletPool>(); }
+Ref<BulletPool> BulletPool::Instance() { return InstanceSlot<BulletPool>(); }
 
 void BulletPool::OnCreate() { TakeOver(*this); }
 
