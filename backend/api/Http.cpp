@@ -1,8 +1,7 @@
 #include "backend/api/Http.h"
 
 #include "engine/crypto/Hash.h"
-
-#include <charconv>
+#include "engine/text/ParseNumber.h"
 
 namespace Project::Backend {
 
@@ -14,11 +13,7 @@ std::string Header(const engine::ServerRequest& request, std::string_view name) 
 }
 
 std::optional<int64_t> Number(const engine::ServerRequest& request, const std::string& parameter) {
-    const std::string text = request.Parameter(parameter);
-    int64_t number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return number;
+    return engine::ParseNumber<int64_t>(request.Parameter(parameter));
 }
 
 void CheckKey(const engine::ServerRequest& request, std::string_view header, std::string_view key,

@@ -4,9 +4,8 @@
 #include "content/pictures/MeshPicture.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Shapes.h"
+#include "engine/text/ParseNumber.h"
 #include "game/match/rating/RatingSpriteCollection.h"
-
-#include <charconv>
 
 using namespace engine;
 
@@ -45,10 +44,8 @@ SpriteRef Draw(const std::string& key, const BadgeRow& badge) {
 }
 
 int32_t ReadKey(const std::string& text) {
-    int32_t key = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
-    if (error != std::errc() || end != text.data() + text.size()) throw std::runtime_error("The key is no number");
-    return key;
+    if (const auto key = engine::ParseNumber<int32_t>(text)) return *key;
+    throw std::runtime_error("The key is no number");
 }
 
 }  // namespace

@@ -1,10 +1,11 @@
 #include "engine/core/Options.h"
 
+#include "engine/text/ParseNumber.h"
+
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 
 namespace engine {
@@ -32,12 +33,9 @@ std::string Options::Choice(std::string_view name, const std::vector<std::string
 
 int Options::Number(std::string_view name, std::string_view value, int standard, std::string_view help) {
     const std::string text = Text(name, value, std::to_string(standard), help);
-    int number = standard;
-    const char* end = text.data() + text.size();
-    const auto [rest, error] = std::from_chars(text.data(), end, number);
-    if ((error != std::errc() || rest != end) && _problem.empty())
-        _problem = fmt::format("--{} takes a number, not '{}'", name, text);
-    return number;
+    const auto number = ParseNumber<int>(text);
+    if (!number && _problem.empty()) _problem = fmt::format("--{} takes a number, not '{}'", name, text);
+    return number.value_or(standard);
 }
 
 uint16_t Options::Port(std::string_view name, std::string_view help) {

@@ -1,11 +1,10 @@
 #include "engine/json/RecordFields.h"
 
+#include "engine/text/ParseNumber.h"
 #include "engine/text/TimeText.h"
 #include "engine/text/Unicode.h"
 
 #include <fmt/format.h>
-
-#include <charconv>
 
 namespace engine {
 
@@ -127,12 +126,9 @@ RawJson ReadRaw(const Json& json, const JsonReading& reading) {
 }
 
 int64_t ParseIntegerKey(std::string_view key, const JsonReading& reading) {
-    int64_t value = 0;
-    auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), value);
-    if (error != std::errc() || end != key.data() + key.size()) {
-        RefuseValue(Json(key), "whole numbers as names", reading);
-    }
-    return value;
+    const auto value = ParseNumber<int64_t>(key);
+    if (!value) RefuseValue(Json(key), "whole numbers as names", reading);
+    return *value;
 }
 
 int64_t ParseEnumKey(std::string_view key, std::span<const EnumMember> members, const JsonReading& reading) {

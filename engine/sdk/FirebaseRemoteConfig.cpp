@@ -2,11 +2,11 @@
 
 #include "engine/storage/Files.h"
 #include "engine/tasks/Waits.h"
+#include "engine/text/ParseNumber.h"
 #include "engine/text/TimeText.h"
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 namespace engine {
 
@@ -19,12 +19,8 @@ std::filesystem::path ActiveValuesPath() { return DataFolder() / "remote_config_
 
 template <class T>
 T Read(const std::string& text, const char* type) {
-    T number{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc{} || end != text.data() + text.size()) {
-        throw std::invalid_argument("'" + text + "' is no " + type);
-    }
-    return number;
+    if (const auto number = ParseNumber<T>(text)) return *number;
+    throw std::invalid_argument("'" + text + "' is no " + type);
 }
 
 }  // namespace

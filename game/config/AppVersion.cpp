@@ -1,17 +1,15 @@
 #include "game/config/AppVersion.h"
 
+#include "engine/text/ParseNumber.h"
 #include "engine/text/Unicode.h"
-
-#include <charconv>
 
 namespace {
 
 std::optional<int32_t> ParsePart(std::string_view text) {
     text = engine::Trim(text);
     if (text.starts_with('+')) text.remove_prefix(1);
-    int32_t number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || number < 0) return {};
+    const auto number = engine::ParseNumber<int32_t>(text);
+    if (!number || *number < 0) return {};
     return number;
 }
 

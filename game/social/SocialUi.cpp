@@ -1,13 +1,12 @@
 #include "game/social/SocialUi.h"
 
+#include "engine/text/ParseNumber.h"
 #include "engine/text/Unicode.h"
 #include "game/app/ClientApp.h"
 #include "game/match/rating/RatingSpriteCollection.h"
 #include "game/net/services/FriendsService.h"
 #include "game/net/services/PartyService.h"
 #include "game/profile/DataBase.h"
-
-#include <charconv>
 
 using namespace Project::Net::Services;
 using Project::App::ClientApp;
@@ -22,11 +21,7 @@ engine::SpriteRef SocialUi::Badge(std::optional<double> rating) {
 }
 
 std::optional<int64_t> SocialUi::ParseId(std::string_view text) {
-    text = engine::Trim(text);
-    int64_t id = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return id;
+    return engine::ParseNumber<int64_t>(engine::Trim(text));
 }
 
 InviteButtonState SocialUi::InviteState(const PartyService* party, int64_t playerId, bool inLobby, bool inParty,

@@ -4,12 +4,11 @@
 #include "engine/device/Android.h"
 #include "engine/render/Quality.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/ParseNumber.h"
 #include "game/diagnostics/PreviousRunExit.h"
 #include "game/diagnostics/ProcFiles.h"
 
 #include <malloc.h>
-
-#include <charconv>
 
 using engine::Android;
 using engine::Log;
@@ -71,12 +70,10 @@ void AddAndroidLimits(AnalyticsProperties& properties) {
 
 /// Sizes in megabytes, as people read them.
 std::string Field(std::string_view key, const std::string& value) {
-    int64_t bytes = 0;
-    const char* end = value.data() + value.size();
-    const auto [rest, error] = std::from_chars(value.data(), end, bytes);
-    if (!key.ends_with(BytesSuffix) || error != std::errc() || rest != end) return fmt::format("{}={}", key, value);
+    const auto bytes = engine::ParseNumber<int64_t>(value);
+    if (!key.ends_with(BytesSuffix) || !bytes) return fmt::format("{}={}", key, value);
     key.remove_suffix(BytesSuffix.size());
-    return fmt::format("{}={}MB", key, engine::FormatNumber(double(bytes) / (1 << 20), "0.0"));
+    return fmt::format("{}={}MB", key, engine::FormatNumber(double(*bytes) / (1 << 20), "0.0"));
 }
 
 void Flush(AnalyticsProperties& properties, const AnalyticsProperties& block, const char* kind,

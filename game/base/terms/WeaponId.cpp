@@ -1,18 +1,15 @@
 #include "game/base/terms/WeaponId.h"
 
 #include "engine/json/Json.h"
+#include "engine/text/ParseNumber.h"
 #include "engine/text/Unicode.h"
-
-#include <charconv>
 
 std::optional<WeaponKey> WeaponId::TryParseKey(std::string_view text) {
     text = engine::Trim(text);
     if (auto key = engine::ParseEnum<WeaponKey>(text, /*ignoreCase*/ true)) return key;
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    int32_t number = 0;
-    auto [end, error] = std::from_chars(text.begin(), text.end(), number);
-    if (error != std::errc() || end != text.end()) return std::nullopt;
-    return WeaponKey(number);
+    if (const auto number = engine::ParseNumber<int32_t>(text)) return WeaponKey(*number);
+    return std::nullopt;
 }
 
 std::string WeaponId::ToString() const { return fmt::format("{} | {}", weaponKey, skinKey); }

@@ -2,10 +2,10 @@
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/ParseNumber.h"
 #include "engine/text/Unicode.h"
 #include "game/diagnostics/console/ConsoleViewer.h"
 
-#include <charconv>
 #include <ranges>
 
 using engine::LogType;
@@ -117,11 +117,10 @@ void ConsolePanel::ShowNewerPage() {
 }
 
 void ConsolePanel::SetTextSize(engine::Label& label, const std::string& text) {
-    int size = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), size);
-    if (error != std::errc() || end != text.data() + text.size()) return;
+    const auto size = engine::ParseNumber<int>(text);
+    if (!size) return;
     // Unbounded glyph sizes would use unbounded memory.
-    label.SetFontSize(float(std::clamp(size, MinTextSize, MaxTextSize)));
+    label.SetFontSize(float(std::clamp(*size, MinTextSize, MaxTextSize)));
 }
 
 void ConsolePanel::CopyAll() {

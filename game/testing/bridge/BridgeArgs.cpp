@@ -1,9 +1,9 @@
 #include "game/testing/bridge/BridgeArgs.h"
 
+#include "engine/text/ParseNumber.h"
 #include "engine/text/Unicode.h"
 #include "game/testing/bridge/BridgeHost.h"
 
-#include <charconv>
 #include <cmath>
 
 namespace {
@@ -12,10 +12,7 @@ template <class Number>
 std::optional<Number> Parse(std::string_view text) {
     text = engine::Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    Number number{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
+    return engine::ParseNumber<Number>(text);
 }
 
 template <class Number>

@@ -1,6 +1,7 @@
 #include "game/testing/bridge/BridgeConnection.h"
 
 #include "engine/http/Url.h"
+#include "engine/text/ParseNumber.h"
 #include "engine/text/Unicode.h"
 
 #include <netinet/in.h>
@@ -11,7 +12,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <charconv>
 #include <system_error>
 
 using engine::Json;
@@ -39,9 +39,7 @@ std::string_view TakeUntil(std::string_view& rest, std::string_view separator) {
 /// 0 if not a number. A negative one wraps to far above every limit.
 uint32_t ParseLength(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(1);
-    int32_t length = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), length);
-    return error == std::errc() && end == text.data() + text.size() ? uint32_t(length) : 0;
+    return uint32_t(engine::ParseNumber<int32_t>(text).value_or(0));
 }
 
 /// Guards against DNS rebinding: a web page can resolve its own name to this machine and then send requests without an
