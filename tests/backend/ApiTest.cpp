@@ -76,7 +76,7 @@ TEST_F(ApiTest, AnswersARepeatedRequestAgainWithoutDoingItAgain) {
     EXPECT_EQ(Put(user, Save(2, "{}"), "r2").text, R"({"saveId":2})");
     EXPECT_EQ(Put(user, Save(1, "{}"), "r1").text, R"({"saveId":1})");
     EXPECT_EQ(Get(user, "/v1/save").body["saveId"], 2);
-    // Somebody else who uses the same id has asked something else.
+    // The same request id from another player is a different request.
     EXPECT_EQ(Put(LogIn("bob"), Save(1, "[]"), "r1").Error(), "bad_request");
 
     const std::string login = R"({"platform":"android","platformUserId":"carl","loginId":"l1"})";

@@ -1,4 +1,4 @@
-// A real game server and a real client between them and the backend: from the seat to the lobby and out again.
+// A real game server and a real client against the backend: from the seat to the lobby and out again.
 #include "content/match/GameNetwork.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scenes.h"

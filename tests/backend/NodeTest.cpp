@@ -6,7 +6,7 @@ using engine::Json;
 
 class NodeTest : public BackendTest {
 protected:
-    /// How the node takes a hello: the error code, and the end of the link.
+    /// The node's response to a hello: the error code, and how the link was closed.
     std::string Refused(Json hello) {
         auto node = Open("/node");
         const std::string code = node->Refusal("session.hello", hello);
@@ -69,10 +69,10 @@ TEST_F(NodeTest, SurvivesWhateverIsSent) {
     EXPECT_EQ(ann.node->Refusal("party.invite", Json::array()), "bad_request");
     EXPECT_EQ(ann.node->Refusal("seat.play", {{"mode", "unheard"}}), "mode_unavailable");
 
-    // Broken envelopes are answered where they say whom to answer.
+    // A malformed envelope gets a reply if it has a request id.
     ann.node->SendText(R"({"type":"session.ping","id":77,"error":5})");
     EXPECT_EQ(ann.node->Next("session.ping")["replyTo"], 77);
-    // Nobody has asked this.
+    // A reply without a request.
     ann.node->SendText(R"({"type":"session.ping","replyTo":5,"body":{}})");
     ann.node->SendText(R"({"type":"presence.online","body":{"count":5}})");
     EXPECT_EQ(ann.node->Refusal("session.ping"), "");

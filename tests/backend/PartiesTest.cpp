@@ -22,7 +22,7 @@ protected:
         EXPECT_EQ(guest.node->Refusal("party.respond", {{"inviteId", invite["inviteId"]}, {"accept", true}}), "");
     }
 
-    /// Waits until the party of this member is up to that.
+    /// Waits until this member's party reaches that state.
     static Json Activity(User& user, const std::string& kind) {
         auto isIt = [&](Json& update) { return update["party"]["activity"]["kind"] == kind; };
         return user.node->NextWhere("party.updated", isIt)["party"];
@@ -31,7 +31,7 @@ protected:
         return user.node->NextWhere("party.updated", [&](Json& u) { return u.value("reason", "") == reason; });
     }
 
-    /// Takes both into a match, and gives it.
+    /// Takes both into a match, and returns it.
     Json Play(const std::string& reason) {
         const Json first = Seat(ann), second = Seat(bob);
         EXPECT_EQ(first["reason"], reason);

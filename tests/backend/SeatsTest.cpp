@@ -26,7 +26,7 @@ TEST_F(SeatsTest, GivesATicketToARoomOfTheGameServer) {
     EXPECT_EQ(ticket.run, "run");
     EXPECT_FALSE(Contracts::SignedTicket::Read(seat["ticket"].get<std::string>(), "another key"));
 
-    // As long as he has not entered, the seat also comes with the snapshot.
+    // Until the player has entered, the snapshot includes the seat too.
     ann.node = Open("/node");
     EXPECT_EQ(ann.node->Ask("session.hello", Hello(ann.token))["body"]["seat"]["seatId"], seat["seatId"]);
     Join(ann, seat["roomId"]);
@@ -70,7 +70,7 @@ TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
     EXPECT_EQ(seats[0]["matchId"], seats[1]["matchId"]);
     EXPECT_NE(seats[0]["matchId"], seats[2]["matchId"]);
 
-    // Nobody else gets into a room that takes nobody.
+    // A room that accepts no more players gets none.
     server->Tell("gs.roomState", {{"room",
                                    {{"roomId", seats[2]["roomId"]},
                                     {"mode", "duel"},
@@ -99,7 +99,7 @@ TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
     EXPECT_EQ(cancelled["seatId"], second["seatId"]);
     EXPECT_EQ(cancelled["reason"], "expired");
 
-    StartServer("gs", 1);  // in place of the first, and full with one player
+    StartServer("gs", 1);  // replaces the first, and is full with one player
     ann.node->Ask("seat.play", {{"mode", "duel"}});
     Seat(ann);
     bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
@@ -149,7 +149,7 @@ TEST_F(SeatsTest, OpensRoomsOnTheLeastLoadedServerThatIsWell) {
             EXPECT_EQ(seat["server"]["instanceId"], name) << user.name;
             Join(user, seat["roomId"]);
         }
-        server->Ask("gs.unknown");  // all before it has been read
+        server->Ask("gs.unknown");  // all earlier messages have been processed
         std::swap(server, servers[name]);
     };
     const auto tell = [&](const std::string& name, bool isDraining) {

@@ -7,7 +7,7 @@ using engine::Json;
 class SocialTest : public RoomTest {
 protected:
     static Json Id(const User& user) { return {{"playerId", user.id}}; }
-    /// What the next such event tells of the relation.
+    /// The relation reported by the next such event.
     static std::string Relation(User& user) { return user.node->Next("friends.changed")["body"]["card"]["relation"]; }
 };
 

@@ -26,7 +26,7 @@ namespace {
 const test::Fight::Spectator views[] = {{{10, 0, -10.4f}, -80}, {{12.5f, 0, -8.5f}, -80}, {{10.5f, 0, -20.4f}, -85}};
 constexpr int maps = std::size(views);
 
-/// Of all its threads, the kernel's work included.
+/// Summed over all its threads, kernel time included.
 double ProcessorSeconds(const test::Process& process) {
     clockid_t clock;
     timespec time;
@@ -43,7 +43,7 @@ struct FrameCost {
     double processMs, mainThreadMs, perSecond;
 };
 
-/// The bridge is left alone in between, since its answers cost time too.
+/// The bridge is not polled in between, since its answers cost time too.
 FrameCost MeasureFrames(test::Player& player, std::chrono::seconds duration) {
     const auto frame = [&] { return player.client.Call("ping")["frame"].get<double>(); };
     const double first = frame(), process = ProcessorSeconds(player.client), main = MainThreadSeconds(player.client);
@@ -73,7 +73,7 @@ public:
     using MatchSystemTest::Enter;
     using MatchSystemTest::Restart;
 
-    /// Returns in mid-fight, and tells how long it took from the countdown's end to the loadout on the map.
+    /// Returns in mid-fight, with the time from the countdown's end to the loadout on the map.
     Loading StartFight(test::Player& player, int map) {
         player.client.Call("match.join", {{"mode", "Deathmatch"}});
         player.WaitFor("/place", "match");

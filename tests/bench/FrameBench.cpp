@@ -1,4 +1,4 @@
-// What a frame costs that has nothing to do: it should depend on what changes, not on what exists.
+// The cost of an idle frame: it should depend on what changes, not on what exists.
 #include "engine/Engine.h"
 #include "engine/frame/FrameLoop.h"
 #include "game/diagnostics/MainThreadStallWatchdog.h"
@@ -38,7 +38,7 @@ void FrameWithComponents(benchmark::State& state) {
 BENCHMARK(FrameWithComponents<Idle>)->Arg(0)->Arg(10'000);
 BENCHMARK(FrameWithComponents<Counting>)->Arg(10'000);
 
-/// What the marks of the stall watchdog add to the empty frame above. They stay, so this comes last.
+/// The overhead of the stall watchdog's markers on the empty frame. They can't be removed, so this runs last.
 void FrameUnderWatch(benchmark::State& state) {
     MainThreadStallWatchdog::InsertMarkers();
     FrameWithComponents<Idle>(state);

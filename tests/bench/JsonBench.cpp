@@ -1,4 +1,4 @@
-// Our records beside the bare JSON library: one envelope as the node sends it, and one stored profile.
+// Our records against the bare JSON library: one envelope as the node sends it, and one stored profile.
 #include "game/net/contracts/http/SaveBodies.h"
 #include "game/net/contracts/messages/Envelope.h"
 #include "game/net/contracts/messages/SeatMessages.h"

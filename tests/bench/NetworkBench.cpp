@@ -133,7 +133,7 @@ BENCHMARK(OurStream)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProce
 
 // A thousand players in rooms of ten, each of whom moves in every tick
 
-/// Lets clients in and swallows what they are sent.
+/// Accepts clients and discards what they are sent.
 class Void final : public NetworkTransport {
 public:
     bool StartServer() override {
@@ -218,7 +218,7 @@ void HundredRooms(benchmark::State& state) {
     state.counters["players"] = double(server.ConnectedClients().size());
     Remove(server);
 }
-// The processor time covers the thread of the sockets too.
+// The processor time includes the socket thread.
 BENCHMARK(HundredRooms)->Unit(benchmark::kMillisecond)->UseManualTime()->MeasureProcessCPUTime()->Iterations(300);
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Our physics beside Bullet alone, on the same world: a floor, a field of pillars and bodies that fall among them.
+// Our physics against Bullet alone, on the same world: a floor, a field of pillars and bodies that fall among them.
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
@@ -119,7 +119,7 @@ void Step(benchmark::State& state) {
 BENCHMARK(Step<Alone>)->Name("Step/Bullet")->Arg(0)->Arg(16)->Arg(256);
 BENCHMARK(Step<Ours>)->Name("Step/Ours")->Arg(0)->Arg(16)->Arg(256);
 
-/// Looks from the middle of the field to all sides.
+/// Casts rays from the middle of the field in all directions.
 Vector3 Way(int i) { return Euler(i % 7 - 3.0f, i * 7.3f, 0) * Forward; }
 constexpr Vector3 eye{28.5f, 1.5f, 28.5f};
 constexpr float reach = 40;

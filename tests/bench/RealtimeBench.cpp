@@ -1,4 +1,4 @@
-// What an event of the node costs from the socket to whoever hears it, beside the bare JSON library reading its text.
+// The cost of a node event from the socket to its subscriber, against the bare JSON library parsing its text.
 #include "game/net/contracts/messages/ChatMessages.h"
 #include "tests/game/net/realtime/NodeFixture.h"
 

@@ -58,7 +58,7 @@ test::Swarm MakeSwarm(GameModeType mode, bool isRelayedOnly = false) {
     return swarm;
 }
 
-/// Also holds for the threads that start afterwards.
+/// Threads started afterwards inherit it.
 void StayOnOneCore() {
     cpu_set_t cores;
     CPU_ZERO(&cores);
@@ -66,7 +66,7 @@ void StayOnOneCore() {
     sched_setaffinity(0, sizeof cores, &cores);
 }
 
-/// Bytes are for one player and second.
+/// Bytes are per player and second.
 struct Figures {
     double msPerTick, mainThreadMs, bytesIn, bytesOut, deathsPerSecond;
 };
@@ -187,7 +187,7 @@ Figures EnetAlone(bool sleeps) {
     return Measure(clients, 4, runTick, [] { return 0; });
 }
 
-/// Each server gets a fresh process: rooms, threads and the choice of the core can't be taken back.
+/// Each server gets a fresh process: rooms, threads and the CPU affinity can't be undone.
 Figures InOwnProcess(const std::function<Figures()>& serve) {
     test::ChildProcess server([&](test::LinePipe& parent) {
         try {

@@ -1,4 +1,4 @@
-// A well-filled profile on its way to the server and back, beside the JSON library alone on the same document.
+// Saving and loading a large profile, against the JSON library alone on the same document.
 #include "engine/json/Json.h"
 #include "game/profile/PlayerProgress.h"
 #include "game/profile/saving/PlayerProgressReader.h"

@@ -42,7 +42,7 @@ struct ConnectionWidgetsTest : testing::Test {
         engine::test::StartSdkLayer(frames);
     }
 
-    /// Looks at it in every language and on every screen.
+    /// Checks the layout in every language and on every screen.
     void Check(const std::string& name, const SceneObject& root) {
         for (Language language : Languages) {
             LocalizationManager::SetLanguage(language);

@@ -1,4 +1,4 @@
-// What holds for every map, tried with the body that players have.
+// Invariants of every map, checked with the real player body.
 #include "content/maps/Maps.h"
 
 #include "engine/assets/Assets.h"

@@ -17,7 +17,7 @@ using namespace engine;
 struct Heard {
     AudioClipPtr clip;
     float volume;
-    bool goesOn = false;  ///< repeats, or another one follows at once
+    bool goesOn = false;  ///< loops, or another clip follows at once
 };
 
 std::vector<Heard> AllSounds() {

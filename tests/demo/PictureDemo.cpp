@@ -41,7 +41,7 @@ SceneObject& Add(MeshRef mesh, MaterialRef material, Vector3 position, Vector3 s
     return object;
 }
 
-/// A figure of capsules and boxes, as players are built.
+/// A figure of capsules and boxes, like the players'.
 void AddFigure(Vector3 position, float yaw, MaterialRef suit, MaterialRef dark) {
     SceneObject& root = SceneObject::Create("Figure");
     root.SetPose(position, Euler(0, yaw, 0));

@@ -1,4 +1,4 @@
-// What the game's client does with the backend, each a process of its own.
+// The game's client against the backend, each in its own process.
 #include "engine/frame/FrameLoop.h"
 #include "engine/http/HttpClient.h"
 #include "engine/websocket/WebSocketClient.h"
@@ -108,7 +108,7 @@ protected:
         backend = backendUrl.substr(backendUrl.find("//") + 2);
     }
 
-    /// Without a word to anybody, and it comes back where it was.
+    /// Kills it without notice, and restarts it on the same address.
     void RestartBackend() {
         _process->Signal(SIGKILL);
         _process->WaitForEnd();

@@ -1,4 +1,4 @@
-// A match over a line that is slow and loses packets, with every program real.
+// A match over a link with latency and packet loss, with every program real.
 #include "tests/system/support/MatchSystemTest.h"
 #include "tests/system/support/UdpRelay.h"
 
@@ -12,7 +12,7 @@ class BadLineSystemTest : public MatchSystemTest {
 protected:
     static Vector3 PlaceOf(const Json& at) { return {float(at[0]), 0, float(at[2])}; }
 
-    /// The places at which the watcher sees the other, from the start of a walk to its end.
+    /// The other player's positions as the watcher sees them, from the start of a walk to its end.
     static std::vector<Vector3> WatchWalk(Player& watcher, Player& walker) {
         std::vector<Vector3> seen;
         const auto look = [&] { return seen.emplace_back(PlaceOf(watcher.ViewOf(walker)["position"])); };

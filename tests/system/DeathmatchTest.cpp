@@ -1,4 +1,4 @@
-// The main road, with every program real: from the lobby through a Deathmatch to its reward, and into the next one.
+// The main path, with every program real: from the lobby through a Deathmatch to its reward, and into the next one.
 #include "tests/system/support/MatchSystemTest.h"
 
 #include <gmock/gmock.h>
@@ -24,7 +24,7 @@ protected:
         player.WaitFor("/character/alive", true);
     }
 
-    /// What the health of that client lost, change by change, as this player heard of it.
+    /// Each loss of health of that client, as reported to this player.
     static std::vector<double> Losses(Player& player, const Json& clientId) {
         const Json answer = player.client.Call("health.events", {{"count", 300}});
         std::vector<double> losses;

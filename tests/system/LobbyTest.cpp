@@ -1,5 +1,5 @@
-// The whole road, with every program real: process start, sign-in, node, seat, game server, lobby, and back after a
-// loss.
+// End to end, with every program real: process start, sign-in, node, seat, game server, lobby, and reconnecting after
+// a lost connection.
 #include "tests/system/support/SystemTest.h"
 
 #include <csignal>
@@ -88,7 +88,7 @@ TEST_F(LobbySystemTest, APlayerMovesToANewServerWhenTheOldOneDies) {
     KillServers();
     WaitForNewLog(client, before, "[RealtimeConnection] Link dropped");
     StartServers();
-    // By itself the client listens into the silence for 20 seconds.
+    // The client's own timeout is 20 seconds.
     client.Call("net.disconnect", {{"target", "gs"}});
     WaitForNewLog(client, before, "[GameServerConnection] In room");
     WaitForLobby(client);

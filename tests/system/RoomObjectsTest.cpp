@@ -1,4 +1,4 @@
-// What stands in a room, with every program real: it is the same for who was there and for who joins later.
+// Room objects, with every program real: they are the same for present players and for late joiners.
 #include "content/weapons/WeaponCatalogue.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"

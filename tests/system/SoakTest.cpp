@@ -1,4 +1,4 @@
-// Five clients play at random for as long as is asked. Too long for every run, so it is started by hand:
+// Five clients play at random for a given time. Too long for every run, so it is started by hand:
 //     HALVEX_SOAK_MINUTES=20 build/asan/tests/test_system --gtest_also_run_disabled_tests --gtest_filter='Soak*'
 #include "tests/system/support/MatchSystemTest.h"
 #include "tests/system/support/RandomPlayer.h"

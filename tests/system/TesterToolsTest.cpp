@@ -31,7 +31,7 @@ TEST_F(SystemTest, BothSelfChecksPassInTheGame) {
     StartBackend();
     Client& client = StartClient("client", {"--scene", "Checks"});
     client.Call("wait", {{"for", "log"}, {"grep", "QA Log started"}, {"since", 1}, {"timeout", 50}});
-    client.Signal(SIGUSR1);  // calls it back from the background, where it is not
+    client.Signal(SIGUSR1);  // a resume without a preceding pause
     for (const auto& [button, summary] :
          {std::pair{"Check profiles", "passed: 63, failed: 0"}, {"Check nicknames", "passed: 15, failed: 0"}}) {
         client.Call("ui.click", {{"text", button}});

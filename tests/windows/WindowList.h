@@ -16,15 +16,15 @@ void Click(SceneObject& root, std::string_view name);
 
 struct WindowSample {
     std::string name;  ///< letters and digits
-    /// Runs while the scene is built, and gives the object to look at.
+    /// Runs while the scene is built, and returns the object to check.
     std::function<SceneObject&(const Content::SceneUi& ui)> build;
-    /// Runs once the scene lives: opens it, and fills it.
+    /// Runs once the scene is active: opens the window and fills it.
     std::function<void(SceneObject& root, Frames& frames)> show = OpenWindow;
 };
 
 class WindowList {
 public:
-    /// An object at namespace scope adds its samples.
+    /// An object at namespace scope registers its samples.
     explicit WindowList(std::vector<WindowSample> samples);
 
     static const std::vector<WindowSample>& All();

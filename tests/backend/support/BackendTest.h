@@ -1,4 +1,4 @@
-// A backend with real sockets, and whoever talks to it, all in the frames of one test.
+// A backend with real sockets and its peers, all driven by the frames of one test.
 #pragma once
 
 #include "backend/Backend.h"
@@ -12,12 +12,12 @@
 
 namespace Project::Backend {
 
-/// One end of a link to the node, which says whatever a test wants.
+/// A scripted peer of the node.
 class Peer {
 public:
     Peer(engine::test::Frames& frames, const std::string& url);
 
-    /// Sends a request and gives its reply: an envelope with a body or an error.
+    /// Sends a request and returns its reply: an envelope with a body or an error.
     engine::Json Ask(const std::string& type, const engine::Json& body = engine::Json::object());
     /// The error code in the reply; empty for a success.
     std::string Refusal(const std::string& type, const engine::Json& body = engine::Json::object());
@@ -26,15 +26,15 @@ public:
     void Answer(const engine::Json& request, const engine::Json& body = engine::Json::object());
     void SendText(const std::string& text) { _socket.Send(text); }
 
-    /// Waits for the next message of that type and gives it; what comes before is dropped.
+    /// Waits for the next message of that type and returns it; earlier messages are dropped.
     engine::Json Next(const std::string& type);
-    /// The same for the body that fits.
+    /// The same for a matching body.
     engine::Json NextWhere(const std::string& type, const std::function<bool(engine::Json& body)>& fits);
-    /// Whether such a message has come. Waits for none.
+    /// Whether such a message has arrived. Doesn't wait.
     bool Has(const std::string& type) const;
     void Dispatch() { _socket.Dispatch(); }
 
-    /// Waits for the end of the link: the reason that was told, and the code.
+    /// Waits for the link to close, and returns the announced reason and the close code.
     std::string End();
 
 private:
@@ -56,18 +56,18 @@ struct Answer {
     std::string Error() const { return body.contains("error") ? body["error"]["code"].get<std::string>() : ""; }
 };
 
-/// Somebody who has logged in.
+/// A logged-in player.
 struct User {
     int64_t id;
     std::string name, token;
-    std::unique_ptr<Peer> node;  ///< once he has said hello
+    std::unique_ptr<Peer> node;  ///< set after the hello
 };
 
 class BackendTest : public testing::Test {
 protected:
     BackendTest();
 
-    /// Starts another one on the same files.
+    /// Restarts the backend on the same files.
     void Restart();
 
     Answer Send(const std::string& method, const std::string& path, const std::string& body = {},

@@ -1,4 +1,4 @@
-// A game server that makes every room it is asked for, and reports what a test wants.
+// A fake game server that opens every requested room, and reports what the test scripts.
 #pragma once
 
 #include "game/net/contracts/TicketPayload.h"

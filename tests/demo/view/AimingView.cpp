@@ -1,4 +1,4 @@
-// What weapons put before the player's eyes besides their models: the scope, the pad's indicator, portals.
+// Weapon visuals other than the models: the scope, the jump pad's indicator, portals.
 #include "content/characters/MatchCharacters.h"
 #include "content/hud/MatchHud.h"
 #include "content/places/Blocks.h"

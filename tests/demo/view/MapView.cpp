@@ -1,4 +1,4 @@
-// The maps, the range and the lobby: from above, from where players begin, and the picture for the vote.
+// The maps, the range and the lobby: from above, from the spawn points, and the picture for the vote.
 #include "content/maps/Maps.h"
 #include "content/maps/Range.h"
 #include "content/places/Sky.h"
@@ -30,7 +30,7 @@ SceneObject& AddCamera() {
     return eye;
 }
 
-/// Says what the picture costs: the processor time of all threads, the best of some.
+/// Also prints the frame's cost: processor time of all threads, best of three.
 void Shoot(Viewer& viewer, const std::string& name, const Vector3& position, const Quaternion& rotation) {
     Camera::Main()->Object().SetPose(position, rotation);
     viewer.Save(name);
@@ -73,7 +73,7 @@ void DrawRange(Viewer& viewer) {
     Shoot(viewer, "Range-patrol", {5, 1.6f, 9}, Identity);
 }
 
-/// The others are measured against it.
+/// The baseline for the maps' cost.
 void DrawLobby(Viewer& viewer) {
     viewer.stage.Load([] {
         Content::AddSky();

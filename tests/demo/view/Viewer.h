@@ -12,9 +12,9 @@ public:
 
     Stage stage;
 
-    /// Whether this one was asked for.
+    /// Whether the name matches the filter.
     bool Wants(std::string_view name) const { return name.find(_filter) != name.npos; }
-    /// What the screen shows now goes to FOLDER/NAME.png.
+    /// Writes a screenshot to FOLDER/NAME.png.
     void Save(const std::string& name) const;
 
 private:
@@ -23,7 +23,7 @@ private:
 };
 
 struct View {
-    /// An object at namespace scope makes the kind known.
+    /// An object at namespace scope registers the kind.
     View(const char* kind, void (*draw)(Viewer& viewer));
 };
 

@@ -115,7 +115,7 @@ TEST_F(AnimatorTest, PosesFadeAndLayersCoverEachOther) {
     Run(1);  // half-way from 40 to the 10 of the jump
     EXPECT_TRUE(Same(body.LocalRotation(), Euler(0, 90, 0) * Euler(25, 0, 0)));
 
-    arm.SetLocalRotation(Euler(0, 0, 5));  // nobody else moves the arm yet
+    arm.SetLocalRotation(Euler(0, 0, 5));  // no other layer moves the arm yet
     Run(1);
     EXPECT_TRUE(Same(arm.LocalRotation(), Euler(0, 0, 5)));
     animator.SetLayerWeight(1, 0.5f);

@@ -128,7 +128,7 @@ TEST(AudioClip, HasItsSamplesWhenTheyAreAskedFor) {
     EXPECT_THROW(AudioClip::Create("Nothing", 0, waves::Noise()), std::invalid_argument);
 }
 
-// The same on a device that swallows all sound.
+// The same on a null audio device.
 TEST_F(AudioTest, PlaysOnADevice) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     SceneObject::Create("Ear").Add<AudioListener>();
@@ -146,7 +146,7 @@ TEST_F(AudioTest, PlaysOnADevice) {
     second->Load();
     while (second->GetLoadState() == AudioClip::LoadState::Loading) frames.Run(1, 0);
     EXPECT_EQ(second->GetLoadState(), AudioClip::LoadState::Loaded);
-    for (int i = 0; i < 300; ++i) source.PlayOneShot(second);  // more than a card can play
+    for (int i = 0; i < 300; ++i) source.PlayOneShot(second);  // more than the device has voices
     source.Pause();
     frames.Run(1);
     source.UnPause();

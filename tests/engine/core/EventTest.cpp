@@ -50,7 +50,7 @@ TEST(Event, KeepsNothingOfOwnersThatHaveGone) {
         object.Destroy();
         frames.Run(1);
     }
-    EXPECT_EQ(held.use_count(), 2);  // the last one goes with the next subscription
+    EXPECT_EQ(held.use_count(), 2);  // the last one is pruned by the next subscription
 }
 
 TEST(Event, GuardedRaisesLogAndGoOn) {

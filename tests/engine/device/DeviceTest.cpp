@@ -108,7 +108,7 @@ TEST(Signals, AClosedPipeDoesNotEndTheProgram) {
     EXPECT_EQ(write(ends[1], "x", 1), -1);
 }
 
-// The program that comes after the restart runs this same test; only then can it pass.
+// The restarted process runs this same test; only there can it pass.
 TEST(Restart, StartsTheProgramAgainInItsPlace) {
     std::string self = std::to_string(getpid());
     if (const char* before = std::getenv("HALVEX_TEST_RESTARTED")) {

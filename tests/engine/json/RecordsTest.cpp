@@ -12,7 +12,7 @@ namespace {
 enum class Slot { Unknown, MainHand, OffHand };
 BOOST_DESCRIBE_ENUM(Slot, Unknown, MainHand, OffHand)
 
-/// A key that travels as a text of its own.
+/// A key type with its own string form.
 struct SkinId {
     std::string weapon, skin;
 

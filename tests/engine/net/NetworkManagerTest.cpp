@@ -1,4 +1,4 @@
-// How a connection begins and ends: who is let in, what the client learns, and what still gets through.
+// Connecting and disconnecting: approval, what the client is told, and which messages still arrive.
 #include "tests/engine/net/Room.h"
 
 using namespace engine;
@@ -83,7 +83,7 @@ TEST_F(NetworkConnection, GivesEachClientItsPlayer) {
     ASSERT_TRUE(client.manager.LocalPlayer());
     EXPECT_TRUE(client.manager.LocalPlayer()->IsOwner());
 
-    // What the server says last still arrives, and the copy stands until the client has heard the reason.
+    // The server's last messages still arrive, and the replica lives until the client has the reason.
     Ref<Room> copy = client.Copy();
     bool stoodAtTheEnd = false;
     client.manager.ClientDisconnected().SubscribeForever([&](ClientId) { stoodAtTheEnd = copy->IsSpawned(); });

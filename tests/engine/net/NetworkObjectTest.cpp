@@ -23,7 +23,7 @@ protected:
         return room;
     }
 
-    /// Long enough for a network tick, the way to the server and back.
+    /// Long enough for a network tick and a round trip.
     void Settle() { frames.Run(6); }
 
     Frames frames;
@@ -51,7 +51,7 @@ TEST_F(NetworkObject, IsSeenByThoseWhoAreShownIt) {
     EXPECT_THAT(anna.Copy()->log, ElementsAre("spawn 3"));
     EXPECT_EQ(anna.Copy()->players.Value(), 4);
 
-    room->Show(2);  // a late joiner gets what holds now, and no events
+    room->Show(2);  // a late joiner gets the current values, and no events
     Settle();
     EXPECT_THAT(boris.Copy()->log, ElementsAre("spawn 4"));
     EXPECT_THAT(std::vector(boris.Copy()->destroyed.begin(), boris.Copy()->destroyed.end()), ElementsAre(7));
@@ -119,7 +119,7 @@ TEST_F(NetworkObject, VariablesRaiseEventsAtTheWriterAndAtReaders) {
     EXPECT_THAT(heard, ElementsAre("server -1->1", "anna -1->1", "server 1->2", "anna 1->2"));
     EXPECT_EQ(anna.Copy()->card.Value(), (Card{"Anna", 2}));
 
-    // A handler may write again; everybody ends with the last value and hears of each.
+    // A handler may write again; every peer ends with the last value and is notified of each.
     heard.clear();
     room->players.Changed().SubscribeForever([&](int32_t, int32_t current) {
         if (current == 5) room->players.Set(6);

@@ -1,4 +1,4 @@
-// The byte forms, and that no bytes of a peer can do harm.
+// The binary formats, and that malformed input does no harm.
 #include "tests/engine/net/Room.h"
 
 #include <random>
@@ -162,7 +162,7 @@ TEST_F(HostileClient, MustSayHelloInTime) {
     EXPECT_EQ(silent.TakeEvents().back().kind, TransportEvent::Disconnected);
 }
 
-// Sound messages with a few bytes changed, cut or added get deeper into the decoder than noise does.
+// Valid messages with a few bytes changed, cut or added get deeper into the decoder than noise does.
 TEST_F(HostileClient, SurvivesEveryKindOfNoise) {
     Log::SetEcho(false);
     std::mt19937 random(20260101);

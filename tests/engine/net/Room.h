@@ -1,4 +1,4 @@
-// The networked objects that the tests of this folder play with, and a server with its clients in one process.
+// The networked objects of this folder's tests, and a server with its clients in one process.
 #pragma once
 
 #include "engine/scene/Scenes.h"
@@ -54,7 +54,7 @@ public:
 
 inline const Template roomTemplate("Room", [](SceneObject& root) { root.Add<Room>(); });
 
-/// One process' place in the test: the server, or a real client.
+/// One peer in the test: the server, or a real client.
 struct Peer {
     explicit Peer(std::shared_ptr<LoopbackWire> wire) : Peer(std::make_unique<LoopbackTransport>(std::move(wire))) {}
     explicit Peer(std::unique_ptr<NetworkTransport> transport) {
@@ -62,7 +62,7 @@ struct Peer {
         manager.config.templates = {&roomTemplate};
     }
 
-    /// The client's only copy; none when it has none.
+    /// The client's only replica, or null.
     Ref<Room> Copy() const {
         Ref<Room> copy;
         for (Ref<Room> room : Scenes::FindAll<Room>()) {

@@ -19,7 +19,7 @@ using testing::StartsWith;
 
 namespace {
 
-/// Runs frames as they come in play until the condition holds.
+/// Runs frames in real time until the condition holds.
 template <class Condition>
 bool Play(Condition condition, double atMost = 20) {
     for (double end = Time::Real() + atMost; Time::Real() < end;) {
@@ -80,7 +80,7 @@ TEST_P(Sockets, CarryLongMessagesAndLastWords) {
     EXPECT_EQ(client.manager.DisconnectReason(), "kicked");
     EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::ClosedByRemote);
 
-    // Once more, and this time the client leaves with a message on its lips.
+    // Again, but the client sends a message just before it disconnects.
     ASSERT_TRUE(client.manager.StartClient());
     ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
     room = roomTemplate.Instantiate().Get<Room>();
@@ -167,8 +167,7 @@ TEST(SocketClient, RefusesAServerThatNobodyVouchesFor) {
     std::filesystem::remove(certificate);
 }
 
-// A player in a process of its own: connects to the port it is told with the ticket that it is told, and reports what
-// it sees.
+// A player in a child process: connects with the port and the ticket that it is sent, and reports what it sees.
 int RunPlayer(LinePipe& test, bool useWebSockets) {
     SocketPeer player;
     player.settings.useWebSockets = useWebSockets;
@@ -225,7 +224,7 @@ protected:
     }
 
     bool useWebSockets = GetParam() == Kind::WebSocket;
-    // Before the server: a process begins with what there is.
+    // Forked before the server starts, since a child inherits the parent's state.
     Player anna{useWebSockets}, boris{useWebSockets}, clara{useWebSockets}, thief{useWebSockets};
 };
 INSTANTIATE_TEST_SUITE_P(, PlayerProcesses, testing::Values(Kind::Udp, Kind::WebSocket),

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float frame = 1 / 60.0f;
 
-/// Drives a capsule the way a player's motion does: walking, gravity, and its own look at the ground.
+/// Drives a capsule as the player's motion does: walking, gravity, and its own ground check.
 class Walker {
 public:
     explicit Walker(const Vector3& feet) {
@@ -109,7 +109,7 @@ TEST(CharacterCapsule, ClimbsAGentleSlopeAtFullSpeedAndStaysWhereItStops) {
     walker.Walk(Zero, 3);
     ExpectNear(walker.Feet(), stopped, 1e-2f);
 
-    // Down again without taking off.
+    // Down again without losing the ground.
     walker.framesInAir = 0;
     walker.Walk({0, 0, -3}, 3);
     EXPECT_EQ(walker.framesInAir, 0);
@@ -125,7 +125,7 @@ TEST(CharacterCapsule, TakesASteepSlopeForAWall) {
     EXPECT_LT(walker.Feet().z, 0);
     EXPECT_NEAR(walker.Feet().x, 1.5f, 0.05f) << "slides along it";
 
-    // Dropped onto the slope it lies there, touching but not standing: sliding is the caller's part.
+    // Dropped onto the slope it stays there, touching but not grounded: sliding is up to the caller.
     Walker dropped({0, 9, 4});
     dropped.Walk(Zero, 1);
     EXPECT_TRUE(dropped.capsule->IsGrounded());
@@ -150,7 +150,7 @@ TEST(CharacterCapsule, WalksStairsUpAndDown) {
         EXPECT_NEAR(walker.Feet().y, 0.02f, 1e-3f) << speed;
         walker.capsule->SetEnabled(false);
     }
-    // One step too high is a wall.
+    // A step that is too high acts as a wall.
     MakeBox({20, 0.2f, 0}, {1, 0.4f, 4});
     Walker walker({18, 0, 0});
     walker.Walk({3, 0, 0}, 2);

@@ -49,7 +49,7 @@ TEST(Convex, MeasuresPointsAgainstBoxesExactly) {
     }
 }
 
-// The plane through the nearest points must part any two shapes: no corner of either reaches over it.
+// The plane through the closest points must separate any two shapes: no vertex of either crosses it.
 TEST(Convex, SeparatesAnyTwoShapes) {
     Chance chance;
     int apart = 0;
@@ -78,7 +78,7 @@ TEST(Convex, CastsUpToTheTouchAndNotIntoIt) {
         bool startsInside = Measure(a, b).distance <= 0;
         if (!touch || startsInside) {
             EXPECT_FALSE(touch && startsInside);
-            // A miss: no place on the way is inside.
+            // A miss: no point along the path is inside.
             for (double gone = 0; !startsInside && gone < 30; gone += 0.25) {
                 Convex moved = a;
                 moved.position += direction * gone;
@@ -110,7 +110,7 @@ TEST(Convex, FindsTheWayOut) {
     }
     EXPECT_GT(overlaps, 1000);
 
-    // The nearest side of a box, and shapes whose cores have no inside.
+    // The nearest face of a box, and shapes whose cores have no volume.
     Convex box{.half = {10, 1, 10}}, sphere{.position = {3, 0.75, 2}, .radius = 0.5};
     auto up = FindExit(sphere, box);
     ASSERT_TRUE(up);

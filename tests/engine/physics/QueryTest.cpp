@@ -114,7 +114,7 @@ TEST(Physics, QueriesSeeWhatMovedAMomentAgo) {
     parent.SetActive(false);
     EXPECT_FALSE(Physics::CheckSphere({10, 0, 3}, 0.1f));
 
-    // One bad number moves nothing and spoils nothing.
+    // A non-finite value moves nothing and corrupts nothing.
     parent.SetActive(true);
     parent.SetPosition(Vector3(NAN));
     EXPECT_TRUE(Physics::CheckSphere({10, 0, 3}, 0.1f));

@@ -1,4 +1,4 @@
-// What the physics tests build their small worlds from.
+// Building blocks for the physics tests' small worlds.
 #pragma once
 
 #include "engine/physics/Physics.h"
@@ -25,7 +25,7 @@ inline SphereCollider& MakeSphere(const Vector3& center, float radius) {
 /// The top lies at y = 0.
 inline BoxCollider& MakeFloor() { return MakeBox({0, -1, 0}, {200, 2, 200}); }
 
-/// Compares the parts of two vectors.
+/// Compares two vectors component by component.
 inline void ExpectNear(const Vector3& actual, const Vector3& expected, float tolerance = 1e-3f) {
     EXPECT_NEAR(actual.x, expected.x, tolerance);
     EXPECT_NEAR(actual.y, expected.y, tolerance);

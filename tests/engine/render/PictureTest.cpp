@@ -1,4 +1,4 @@
-// Looks at real pictures, drawn without a display.
+// Checks rendered images, drawn offscreen.
 #include "engine/draw/Color.h"
 #include "engine/draw/Screen.h"
 #include "engine/render/Camera.h"
@@ -30,7 +30,7 @@ protected:
         });
     }
 
-    /// An unlit solid, so that colours can be told exactly.
+    /// An unlit solid, so that colours are exact.
     MeshRenderer& Add(const MeshRef& mesh, const Color& color, const Vector3& position) {
         auto material = Material::Make(color);
         material->shader = Shader::Find("Unlit");
@@ -58,7 +58,7 @@ TEST_F(Picture, ShowsWhatIsInFrontAndOnlyFromOutside) {
     Add(Shapes::Box(), red, {0, 0, 0});
     Add(Shapes::Sphere(), green, {1.5f, 0.5f, 1});
     Add(Shapes::Box(), blue, {0, 0, 3});   // hidden behind the red one
-    Add(Shapes::Box(), blue, {0, 0, -5});  // around the eye
+    Add(Shapes::Box(), blue, {0, 0, -5});  // around the camera
     Image image = Graphics::Capture();
     ASSERT_EQ(image.width, 160);
     EXPECT_EQ(At(image, 80, 60), 'r');

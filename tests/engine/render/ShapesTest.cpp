@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Corners that lie at the same place count as one, as boxes have three at each of theirs.
+// Vertices at the same position count as one, since a box has three at each corner.
 TEST(Shapes, SolidsAreClosedAndTurnedOutwards) {
     for (MeshRef shape : {Shapes::Box(), Shapes::Sphere(), Shapes::Capsule(0.3f, 2), Shapes::Cylinder(), Shapes::Cone(),
                           Shapes::Wedge()}) {

@@ -89,7 +89,7 @@ struct Sleeper : Component {
     int value = 1;
     Task<> Work(int* result) {
         co_await Delay(1);
-        *result = value;  // the memory is still there
+        *result = value;  // not freed yet
         Object().SetActive(false);
         *result = -1;
     }

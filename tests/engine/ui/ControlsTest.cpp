@@ -118,7 +118,7 @@ TEST_F(Controls, AListIsDraggedFlungAndRolledWithinItsEnds) {
     frames.Run(100);
     EXPECT_NEAR(list.NormalizedPosition().y, 1, 1e-3);
 
-    // Pulled over its end, it comes back.
+    // Dragged past its end, it springs back.
     finger.Press({960, 540});
     finger.MoveBy({0, -20});
     finger.MoveBy({0, -200});

@@ -47,7 +47,7 @@ TEST_F(Layouts, ARowPlacesWhatIsThere) {
     frames.Run(1);
     EXPECT_THAT(Places(group.Object()), testing::ElementsAre("5 0 50 20", "65 0 60 30"));
 
-    // Doomed and inactive children take no room, and nobody has to say so.
+    // Destroyed and inactive children take no space, without an explicit rebuild.
     SceneObject& third = Child(group.Object(), 70, 30);
     first.SetActive(false);
     frames.Run(1);

@@ -74,7 +74,7 @@ TEST_F(Labels, LinesBreakAtSpacesAndNowhereElseIfThatWillDo) {
     Label& label = Add("Привет, мир и все остальные", {130, 200});
     EXPECT_THAT(LineEnds(label), testing::ElementsAre(12, 18, 27));
     EXPECT_FALSE(label.Overflows());
-    // A room as wide as the text wants is wide enough.
+    // The text fits into its preferred width.
     label.Rect().SetWidth(label.PreferredWidth());
     EXPECT_EQ(label.LineCount(), 1);
     EXPECT_EQ(label.PreferredSize(130).y, 3 * label.PreferredSize().y);

@@ -28,7 +28,7 @@ bool Eventually(const std::function<bool()>& condition) {
     return true;
 }
 
-/// Writes down what a socket raises.
+/// Records a socket's events.
 class Recorder {
 public:
     explicit Recorder(WebSocket& socket) : _socket(socket) {
@@ -54,7 +54,7 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-/// A server that does what its messages say: "close 4001", "drop", "flood 500"; or else repeats them.
+/// A server that obeys the commands "close 4001", "drop" and "flood 500", and echoes anything else.
 class Node {
 public:
     explicit Node(ServerSettings settings = {}) : server(settings) {
@@ -198,7 +198,7 @@ TEST(WebSocket, TellsWhenAConnectionBreaksOrNeverIs) {
              {Address(rude.port), false},
              {Address(silent.port), false},
          }) {
-        // Only who never answers is worth the wait; a busy machine may take its time with the others.
+        // Only the silent peer gets a short timeout; a busy machine may be slow with the others.
         double patience = address == Address(silent.port) ? 0.2 : 30;
         WebSocketClient client(address, {.handshakeTimeout = patience, .maxMessageBytes = 1000});
         Recorder record(client);
@@ -242,7 +242,7 @@ TEST(WebSocket, RefusesOtherAddresses) {
     }
 }
 
-// The client takes a megabyte and lets the rest wait, so the flood piles up at its sender.
+// The client buffers a megabyte and stops reading, so the flood piles up at its sender.
 TEST(WebSocket, AFloodIsHeldUpAndNotLost) {
     Node node;
     WebSocketClient client(node.Address(), {.maxWaitingBytes = 1 << 20});

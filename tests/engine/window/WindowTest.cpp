@@ -1,4 +1,4 @@
-// Opens a window on a surface that nobody sees, and plays the part of the system that reports events to it.
+// Opens an offscreen window, and injects the events that the system would send.
 #include "engine/window/Window.h"
 
 #include "engine/draw/Screen.h"

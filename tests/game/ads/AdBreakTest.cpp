@@ -89,7 +89,7 @@ TEST_F(AdBreakTest, ComesAgainAndAgainWhileThePlayerIsFree) {
     frames.Run(30, 0.1);
     EXPECT_THAT(Breaks(), ElementsAre("polygon_cycle: отсчёт"));
 
-    // A window keeps it away, and it comes without a countdown when the time ran out meanwhile.
+    // An open window postpones it, and it starts without a countdown if the time ran out meanwhile.
     frames.Run(300, 0.1);
     ControlStateRequest window(ControlState::DontMove);
     frames.Run(900, 0.1);
@@ -99,7 +99,7 @@ TEST_F(AdBreakTest, ComesAgainAndAgainWhileThePlayerIsFree) {
     EXPECT_EQ(Breaks().back(), "polygon_cycle: без отсчёта");
     EXPECT_EQ(Breaks().size(), 2u);
 
-    // Any rewarded ad puts it off.
+    // Any rewarded ad postpones it.
     frames.Run(500, 0.1);
     AdManager::ShowRewardAd("daily_obolin", {}, {});
     frames.Run(500, 0.1);

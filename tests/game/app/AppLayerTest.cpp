@@ -23,7 +23,7 @@ struct Checks final : Net::Realtime::IConnectivityChecks {
     }
 };
 
-/// The whole client without a screen, between a server and a node of the test's own.
+/// The whole client without a screen, against a fake server and a fake node.
 struct AppLayerTest : Net::Api::ApiFixture {
     AppLayerTest() {
         engine::Assets::Register<std::string>("Net/NetConfigHash", {},

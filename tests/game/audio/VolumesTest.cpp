@@ -61,7 +61,7 @@ TEST_F(Volumes, ActAtOnceAndAreKept) {
 }
 
 TEST_F(Volumes, SilenceOfAdsAndOfTheBackgroundNests) {
-    AudioController::SetMute(Master, true);  // before the start has come to the sound
+    AudioController::SetMute(Master, true);  // before start-up has initialised the audio
     controller.Init();
     EXPECT_EQ(Heard("MasterVolume"), 0);
     controller.OnFocus(false);

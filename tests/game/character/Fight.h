@@ -1,5 +1,4 @@
-// A flat floor with the local player on it, who looks along z from the origin, and whom the test gives weapons and
-// enemies.
+// A flat floor with the local player at the origin, facing +z. The test adds weapons and enemies.
 #pragma once
 
 #include "content/characters/Fighter.h"
@@ -44,7 +43,7 @@ public:
         return block;
     }
 
-    /// Takes nothing from hits, and may be aimed at.
+    /// A target that can be aimed at and takes no damage.
     static Content::Fighter AddEnemy(const Vector3& feet) {
         SceneObject& root = SceneObject::CreateInactive("Enemy");
         root.SetPose(feet, Euler(0, 180, 0));
@@ -54,7 +53,7 @@ public:
         return enemy;
     }
 
-    /// Of a player whom no server knows.
+    /// A remote player without a server.
     static RemoteShooterController& AddReplica(const Vector3& feet) {
         auto& replica = *Content::MatchRemoteCharacter.Instantiate(feet, Identity).Get<RemoteShooterController>();
         replica.Init(SceneObject::CreateInactive("Shooter").Add<PlayerNetworkShooter>());

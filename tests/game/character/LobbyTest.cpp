@@ -1,4 +1,4 @@
-// The whole body in the whole lobby, as content builds them, without a network.
+// The real player body in the real lobby, without a network.
 #include "content/scenes/LobbyScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/device/DeviceProfile.h"

@@ -22,7 +22,7 @@ protected:
 
     PlayerFreezeController& freezer() { return *PlayerShooterComponents::Instance()->_playerFreezeController; }
     ViewShooterVFXController& effects() { return *PlayerShooterComponents::Instance()->_viewShooterVFXController; }
-    /// The figures of the player that can be seen.
+    /// The player's visible models.
     size_t Figures() { return player.Object().GetAllInChildren<CharacterSkinSetterTPS>().size(); }
     bool IsOnDeathCamera() {
         return VirtualCamera::Live()->Object().IsBelow(player._ownerDieCameraHandler->_dieCamera->Object());

@@ -1,4 +1,4 @@
-// A small world and the body of a player in it, moved by what the test presses.
+// A small world with a player body, moved by the test's input.
 #pragma once
 
 #include "game/character/motion/MotionController.h"

@@ -27,7 +27,7 @@ protected:
         web.pages["/Kordel_Config/Prodaction_1.9.0A/" + file] = {text, status};
     }
 
-    /// Whether the configuration is there in the end.
+    /// Whether the configuration was loaded in the end.
     bool Load() {
         SceneObject::Create("Config").Add<Loader>();
         return frames.RunUntil([] { return Loader::Instance().loadComplete(); }, 30, 0.1);

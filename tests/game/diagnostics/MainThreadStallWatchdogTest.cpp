@@ -10,7 +10,7 @@ using namespace testing;
 
 namespace {
 
-/// Runs the watchdog's polls while the main thread stands in a system of the frame.
+/// Runs the watchdog's polls while the main thread is stuck in one of the frame's systems.
 struct StallTest : Test {
     StallTest() {
         pthread_setname_np(pthread_self(), "halvex");
@@ -61,7 +61,7 @@ TEST_F(StallTest, IsSilentWhileTheAppOrTheWholeProcessSleeps) {
         PollFor(60);
         MainThreadStallWatchdog::ReportPause(false);
         PollFor(4.5);
-        now += 3'600'000;  // a debugger holds all threads
+        now += 3'600'000;  // a debugger suspends all threads
         watch.Poll(now);
     });
     EXPECT_THAT(Lines(), IsEmpty());

@@ -1,4 +1,4 @@
-// What looks at the app as it runs on its device.
+// The diagnostics that observe the running app on its device.
 #include "engine/device/Android.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"

@@ -16,7 +16,7 @@ namespace {
 using namespace engine;
 using enum ControlState;
 
-/// Remembers which groups are on.
+/// Records which input groups are on.
 class Switchboard : public InputListeneer {
 public:
     void SwitchActiveInput(PlayerInputType type, bool enabled) override { isOn[type] = enabled; }
@@ -86,7 +86,7 @@ TEST_F(Controls, EachStateSwitchesItsControls) {
          {Case{Free, "MRWE", "MRE", true, true}, Case{DontMove, "RE", "R", false, true},
           Case{DontRotate, "M", "M", false, false}, Case{DontMoveAndRotate, "", "", false, false}}) {
         SCOPED_TRACE(int(expected.state));
-        // Asked for before the scene's first frame.
+        // Requested before the scene's first frame.
         auto& match = SceneObject::Create("Match").Add<ShooterStateController>();
         match.EnableState(expected.state);
         frames.Run(1);

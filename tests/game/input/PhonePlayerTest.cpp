@@ -1,4 +1,4 @@
-// A player with a touch screen in the real lobby: from the finger to the step.
+// A player with a touch screen in the real lobby: from touch input to movement.
 #include "content/scenes/LobbyScene.h"
 #include "engine/assets/Assets.h"
 #include "engine/draw/Screen.h"

@@ -1,4 +1,4 @@
-// What players and matches are on the wire, and what they are worth.
+// The wire format of player and match records, and the values computed from them.
 #include "game/base/terms/MatchRows.h"
 #include "game/base/terms/SkinData.h"
 #include "game/base/terms/UserInfo.h"
@@ -100,7 +100,7 @@ TEST(PingCalculator, AveragesTheLatestAnswers) {
     for (int i = 0; i < 10; ++i) measure(100'000);
     EXPECT_EQ(pings.GetAvrgPing(), 32767);
 
-    // Of many that stay without an answer, the first are forgotten.
+    // When many stay unanswered, the oldest are dropped.
     for (int i = 0; i < 40; ++i) {
         pings.MarkPingSent();
         frames.Skip(1);

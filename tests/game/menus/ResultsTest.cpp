@@ -25,11 +25,11 @@ const Template shooterTemplate("Shooter", [](SceneObject& root) {
     root.Add<PlayerNetworkShooter>()._ownerCharacter = &Content::MatchOwnCharacter;
 });
 
-/// A duel whose server is played by the test.
+/// A duel with a scripted server.
 class ResultsTest : public HudTest {
 protected:
     ResultsTest() {
-        // Without a flow the app refuses every command, and so tells of each.
+        // Without a flow the app refuses every command, and so reports each one.
         ClientApp::InstallAppLayer()->commands->Rejected.SubscribeForever(
             [this](const auto& command, const auto&) { commands.push_back(command.ToString()); });
         stage.Load([this] {

@@ -10,7 +10,7 @@ using Skins = std::vector<std::string>;
 
 namespace {
 
-/// Every change is put in order once and must stay so; a save that was stored before must come out the same.
+/// Normalising must be idempotent, and a save that was stored earlier must give the same result.
 struct PlayerProgressNormalizerTest : Test {
     void Normalize() {
         PlayerProgressNormalizer::Normalize(progress);

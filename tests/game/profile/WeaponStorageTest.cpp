@@ -42,7 +42,7 @@ TEST_F(WeaponStorageTest, SkinsComeAndGoAndTheSelectionFollows) {
 
     EXPECT_TRUE(owned.TryRemove({AWP, "Gold"}));
     EXPECT_FALSE(owned.HaveWeapon(AWP));
-    EXPECT_TRUE(selected.HasSkin(AWP));  // until the profile is next put in order
+    EXPECT_TRUE(selected.HasSkin(AWP));  // until the profile is next normalised
     EXPECT_EQ(updates, 4);
 }
 

@@ -29,7 +29,7 @@ std::string Config(const std::string& file) { return "/Kordel_Config/Prodaction_
 
 constexpr const char* newPlayer = R"({"saveId":0,"hasData":false,"rating":0})";
 
-/// The whole start of the app, with a web of the test's own.
+/// The app's whole start-up, against fake web servers.
 class Start : public testing::Test {
 protected:
     Start() {
@@ -56,7 +56,7 @@ protected:
     }
     bool GoOn(double atMost = 30) { return frames.RunUntil(&GameInitializer::IsInitialized, atMost, 0.05); }
 
-    /// What the player reads, if anything.
+    /// The text shown to the player, if any.
     std::optional<ProblemKind> Problem() const {
         const auto& window = ClientApp::App()->status->Window();
         return window ? std::optional(window->kind) : std::nullopt;

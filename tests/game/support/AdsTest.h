@@ -1,4 +1,4 @@
-// The game's ad services with a network that has ads to show, and the controls that these hold.
+// The game's ad services with an ad network that has ads to show, and the controls that an ad blocks.
 #pragma once
 
 #include "content/Content.h"
@@ -21,10 +21,10 @@ protected:
         engine::SceneObject::Create("Sdk").Add<Tessaro::TessaroInit>([this](auto& sdk) { tessaro = sdk; });
         controls = engine::SceneObject::Create("Controls").Add<LobbyStateController>();
         frames.Run(50);
-        seen.TakeNames();  // what the start had to tell
+        seen.TakeNames();  // drops the events of start-up
     }
 
-    /// So long that nothing keeps an interstitial from being shown.
+    /// Long enough for every interstitial cooldown to end.
     void WaitForInterstitial() {
         ASSERT_TRUE(frames.RunUntil([] { return MaxSDKService::Instance()->CanShowInterstitial(); }, 90, 0.1));
     }

@@ -1,4 +1,4 @@
-// Sees what the analytics send, and swallows it.
+// Records analytics events instead of sending them.
 #pragma once
 
 #include "engine/http/HttpClient.h"
@@ -24,7 +24,7 @@ public:
         });
     }
 
-    /// Their names, since the last time.
+    /// The event names since the last call.
     std::vector<std::string> TakeNames() {
         std::vector<std::string> names;
         for (const auto& event : std::exchange(events, {})) names.push_back(event.eventName);
@@ -35,7 +35,7 @@ public:
     int status = 200;
     std::vector<HttpRequest> requests;
     std::vector<AnalyticsEvent> events;
-    std::vector<std::string> products;  ///< what AppMetrica was told, with its parameters
+    std::vector<std::string> products;  ///< the events sent to AppMetrica, with their parameters
 
 private:
     static Task<HttpResponse> Answer(int status) { co_return HttpResponse{.status = status}; }

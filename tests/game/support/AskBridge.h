@@ -1,4 +1,4 @@
-// Asks the agent bridge as a program beside the game does, while the game runs on.
+// Calls the agent bridge as an outside program would, while frames keep running.
 #pragma once
 
 #include "engine/json/Json.h"

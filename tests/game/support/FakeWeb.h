@@ -1,4 +1,4 @@
-// Stands in for every server that the app asks over plain HTTP.
+// Fakes every server that the app calls over plain HTTP.
 #pragma once
 
 #include "engine/http/HttpClient.h"
@@ -28,7 +28,7 @@ public:
         });
     }
 
-    /// By the path; who asks for another gets no answer.
+    /// By path; a request for any other path gets no response.
     std::map<std::string, Page> pages;
     std::vector<std::string> asked;
 

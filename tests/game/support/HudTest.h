@@ -20,7 +20,7 @@ protected:
         });
     }
 
-    /// The first active widget of that name; none when there is none.
+    /// The first active widget of that name, or null.
     static Ref<SceneObject> Widget(std::string_view name) {
         for (const auto& rectangle : Scenes::FindAll<Rectangle>()) {
             if (rectangle->Object().name == name) return rectangle->Object();

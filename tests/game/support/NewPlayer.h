@@ -1,5 +1,5 @@
-// What the first scene leaves to all others: a new player's profile, the catalogue of skins, and fingers that are
-// heard.
+// The state that the first scene sets up for all others: a new player's profile, the skin catalogue and the event
+// system.
 #pragma once
 
 #include "content/Content.h"
@@ -13,13 +13,13 @@
 #include "game/skins/CharacterSkinsStorage.h"
 #include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 
-/// Also makes the content known, and lets sounds follow the player's volumes.
+/// Also registers the content, and applies the player's volumes.
 inline void StartAsNewPlayer() {
     Content::Register();
     engine::SceneObject::Create("Events").Add<engine::EventSystem>();
     DataBase::SetPlayerData(std::make_unique<PlayerData>());
-    AnalyticsSave::TryAddEvent("FIRST_START");  // nothing is there yet to save it with
-    // The welcome gift's window would hold the controls in the lobby.
+    AnalyticsSave::TryAddEvent("FIRST_START");  // there is no save service yet
+    // The welcome gift's window would block the controls in the lobby.
     DataBase::PlayerData().progress.simpleStorage.Set(NewPlayerBonusManager::STORAGE_KEY, NewPlayerBonusData{});
     auto skins = engine::Assets::Find<CharacterSkinsStorage>("CharacterSkinsStorage");
     auto badges = engine::Assets::Find<RatingSpriteCollection>("RatingSpriteCollection");

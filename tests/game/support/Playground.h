@@ -1,4 +1,4 @@
-// The local player's match body in a place of the test's own, without a server.
+// The local player's match body in a level built by the test, without a server.
 #pragma once
 
 #include "content/characters/MatchCharacters.h"
@@ -14,11 +14,11 @@ namespace engine::test {
 
 class Playground : public testing::Test {
 protected:
-    /// With a floor at 0 unless the place brings its own.
+    /// With a floor at 0 unless the level has its own.
     void Enter(const std::function<void(SceneObject& place)>& build, bool hasFloor = true) {
         stage.Load([&] {
             Content::AddMatchBasics();
-            Content::AddGameNetwork();  // idle, but without one no place hurts
+            Content::AddGameNetwork();  // idle, but damage zones need one
             SceneObject& place = SceneObject::Create("Place");
             if (hasFloor) Content::Add(place, Content::Colors().stone, {-Up, {200, 1, 200}});
             build(place);

@@ -1,5 +1,4 @@
-// The SDK layer for tests that need its texts. There is no outside world: who asks for something over HTTP gets no
-// answer.
+// The SDK layer for tests that need its texts. HTTP requests get no response.
 #pragma once
 
 #include "engine/http/HttpClient.h"

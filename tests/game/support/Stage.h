@@ -1,5 +1,4 @@
-// All that the client's start leaves to later scenes, without a backend and on a stepped clock: a new player, every
-// catalogue, the texts and the input.
+// A started client without a backend, on a stepped clock: a new player, every catalogue, the texts and the input.
 #pragma once
 
 #include "engine/device/DeviceProfile.h"

@@ -9,7 +9,7 @@ namespace {
 
 using namespace engine;
 
-/// An object whose changes take a tenth of a second.
+/// An object whose transitions take a tenth of a second.
 SceneObject& Animated(const char* name) {
     SceneObject& object = SceneObject::Create(name);
     object.Add<SwitchingComponent>([](SwitchingComponent& switching) { switching._switchTime = 0.1f; });

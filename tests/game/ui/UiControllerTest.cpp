@@ -20,7 +20,7 @@ class Map : public StandardWindow {
     bool CloseOnScreenChange() const override { return false; }
 };
 
-/// Breaks before it has said that it closes.
+/// Throws before it has announced that it closes.
 class Broken : public StandardWindow {
     void Close() override { throw std::runtime_error("no hinges"); }
 };

@@ -20,7 +20,7 @@ namespace engine::test {
 
 namespace {
 
-/// A new process reads these as plain C texts.
+/// As the C strings that exec takes.
 std::vector<char*> Pointers(std::vector<std::string>& texts) {
     std::vector<char*> pointers;
     for (std::string& text : texts) pointers.push_back(text.data());
@@ -64,7 +64,7 @@ Process::Process(std::vector<std::string> command, std::filesystem::path log, st
 }
 
 Process::~Process() {
-    kill(-_id, SIGKILL);  // with whatever it has started
+    kill(-_id, SIGKILL);  // with its children
     if (!_exitCode) waitpid(_id, nullptr, 0);
 }
 
@@ -73,7 +73,7 @@ std::string Process::WaitForLog(const std::string& pattern, double seconds) {
     std::smatch match;
     std::string text;
     const bool hasEnded = !WaitUntil(seconds, [&] {
-        const bool isRunning = IsRunning();  // asked first, so that its last words are heard
+        const bool isRunning = IsRunning();  // checked first, so that its last output is read too
         text = ReadFile(log).value_or("").substr(_logStart);
         return std::regex_search(text, match, expression) || !isRunning;
     });

@@ -19,8 +19,8 @@ public:
 
     const std::filesystem::path log;
 
-    /// Waits until a line of the log matches, and gives what the first group of the pattern matched. Throws when the
-    /// program ends before, or takes longer.
+    /// Waits until a line of the log matches, and returns the pattern's first group. Throws when the program exits
+    /// first, or on timeout.
     std::string WaitForLog(const std::string& pattern, double seconds = 30);
 
     pid_t Id() const { return _id; }
@@ -28,7 +28,7 @@ public:
     double MemoryMiB(const std::string& name) const;
     bool IsRunning() { return !TakeExitCode(); }
     void Signal(int signal) const;
-    /// The exit code, or 128 and the signal that ended it. Throws when it takes longer.
+    /// The exit code, or 128 plus the signal that ended it. Throws on timeout.
     int WaitForEnd(double seconds = 10);
 
 private:

@@ -1,4 +1,4 @@
-// Plays by chance whatever the game offers: every mode, weapon and view, with links that are cut now and then.
+// Plays at random whatever the game offers: every mode, weapon and view, with links that are cut now and then.
 #pragma once
 
 #include "engine/math/Random.h"
@@ -24,7 +24,7 @@ public:
     std::vector<double> heapInLobby;     ///< megabytes, at each visit
 
 private:
-    /// A refusal is no fault, since the game goes on between a look and a command.
+    /// A refusal is not an error, since the game moves on between a query and a command.
     bool Try(const std::string& command, const Json& arguments = Json::object());
     bool TryClick(const std::string& path) { return Try("ui.click", {{"path", path}}); }
     bool Chance(double share) { return _random.Unit() < share; }

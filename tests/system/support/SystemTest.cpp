@@ -29,7 +29,7 @@ void PrintEnd(const std::filesystem::path& log) {
 }  // namespace
 
 SystemTest::SystemTest() : folder(MakeFolder()) {
-    static std::once_flag once;  // threads that run by then would stay behind in the first network
+    static std::once_flag once;  // threads started earlier would stay in the old network namespace
     std::call_once(once, EnterOwnNetwork);
     create_directory(folder / "config");
 }

@@ -17,7 +17,7 @@ protected:
 
     /// Runs one of our programs. Its files lie in folder/NAME, its log in folder/NAME.log.
     Process& Start(const std::string& name, const std::string& program, std::vector<std::string> arguments = {});
-    /// What is started after it finds its outside servers there. Once it has ended, another can take its place.
+    /// Programs started afterwards use it as their backend. Once it has ended, it can be started again.
     Process& StartBackend();
     /// Has registered with the node when this returns.
     Process& StartServer(const std::string& name = "server", std::vector<std::string> arguments = {});
@@ -43,7 +43,7 @@ private:
                                      std::vector<std::string> arguments) const;
 
     std::list<Process> _programs;
-    std::list<Client> _clients;  ///< end before the others
+    std::list<Client> _clients;  ///< stopped before the others
 };
 
 }  // namespace engine::test

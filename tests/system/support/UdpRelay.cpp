@@ -44,7 +44,7 @@ public:
         for (const pollfd& open : _sockets) close(open.fd);
     }
 
-    /// What comes within a millisecond, addressed to the other side.
+    /// The packets that arrive within a millisecond, addressed to the other side.
     std::vector<Packet> Receive() {
         std::vector<Packet> packets;
         poll(_sockets.data(), _sockets.size(), 1);

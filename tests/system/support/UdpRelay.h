@@ -1,4 +1,4 @@
-// A bad line between clients and a game server: passes their UDP packets on late, and loses some.
+// A bad link between clients and a game server: relays their UDP packets with a delay, and drops some.
 #pragma once
 
 #include <atomic>

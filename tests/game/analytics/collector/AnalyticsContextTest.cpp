@@ -85,7 +85,7 @@ TEST_F(AnalyticsContextTest, TicksWhileAScopeRuns) {
     EXPECT_EQ(AnalyticsScopes::RunId(AnalyticsScope::Lobby), "a");
 
     AnalyticsScopes::Begin(AnalyticsScope::Lobby, "c");
-    frames.Skip(11);  // a stall is told once
+    frames.Skip(11);  // a stall is reported once
     frames.Run(2, 0.1);
     EXPECT_THAT(steps(), ElementsAre(10));
     AnalyticsScopes::End(AnalyticsScope::Lobby);

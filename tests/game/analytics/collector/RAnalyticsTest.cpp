@@ -121,7 +121,7 @@ TEST_F(RAnalyticsTest, AddsTheSeatToMatchEventsAndMarksSimulatedLosses) {
 }
 
 TEST_F(RAnalyticsTest, KeepsFailuresToItself) {
-    AnalyticsScopes::Reset();  // its clock would go on telling
+    AnalyticsScopes::Reset();  // its timer would keep sending events
     engine::test::LogRecorder log;
     RAnalytics::Track(Event(9999), Category::StartupConfig);
     EXPECT_TRUE(log.Contains("[RAnalytics] build failed: name"));

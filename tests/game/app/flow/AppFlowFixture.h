@@ -1,4 +1,4 @@
-// The app's flow between a node, a game server, a login and a game of the test's own.
+// The app's flow with a fake node, game server, login and game.
 #pragma once
 
 #include "game/app/flow/AppFlow.h"
@@ -105,7 +105,7 @@ struct FakeGame final : IAppGameHooks {
     int saves = 0;
 };
 
-/// Notes what matters to the tests.
+/// Records what the tests check.
 struct Analytics final : NoAppAnalytics {
     void MatchStartRequested(GameMode mode, Text path, Text source) override {
         Note("start {} {} {}", mode, path, source);
@@ -204,7 +204,7 @@ struct AppFlowFixture : Net::Services::ServiceFixture {
         return isAccepted;
     }
     bool Play(Contracts::GameMode mode) { return Post(AppCommand::Play(mode, Contracts::PlaySource::ModeButton, "")); }
-    /// What came before does not matter any more.
+    /// Forgets what was recorded so far.
     void Forget() {
         states.clear();
         server->log.clear();
@@ -243,8 +243,8 @@ struct AppFlowFixture : Net::Services::ServiceFixture {
     });
     std::shared_ptr<AppFlow> flow = std::make_shared<AppFlow>(context);
 
-    Texts states;          ///< that have begun
-    std::string rejected;  ///< why the last refused command was
+    Texts states;          ///< those entered so far
+    std::string rejected;  ///< the reason for the last refused command
     engine::Task<> running;
     int64_t partyRev = 0;
     engine::Subscription changes, rejections;

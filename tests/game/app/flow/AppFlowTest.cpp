@@ -5,7 +5,7 @@
 namespace Project::App {
 namespace {
 
-/// Does what the test tells it to.
+/// A state scripted by the test.
 struct TestState final : AppState {
     using Act = std::function<engine::Task<AppStatePtr>(engine::CancellationToken)>;
     TestState(std::shared_ptr<AppFlowContext> app, std::string name, Act act, AppStage stage = AppStage::Lobby)

@@ -1,4 +1,4 @@
-// Listens to nothing: a test overrides what it wants to hear.
+// Analytics that do nothing: a test overrides the calls it wants to observe.
 #pragma once
 
 #include "game/app/IAppAnalytics.h"

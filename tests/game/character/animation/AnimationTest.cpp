@@ -6,7 +6,7 @@ namespace {
 
 using Weapons = AnimationOutsideWeapons;
 
-/// A figure that can be told everything, and has a clip for two of the things that are done with weapons.
+/// A figure with every animator parameter, and clips for two weapon actions.
 struct Figure {
     Figure() {
         using enum AnimationParameterType;

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Writes down what a body tells.
+/// Records a body's health events.
 struct Diary {
     explicit Diary(VitalSigns& body) {
         changes.push_back(body.OnTakeDamage.Subscribe([&](auto&) { text += "hit "; }));

@@ -253,7 +253,7 @@ TEST(Motion, LooksAroundWithinTheReachOfTheHead) {
     EXPECT_EQ(player.now().PositionData().xRotation, 84);
     EXPECT_EQ(player.now().PositionData().yRotation, 31);
 
-    // A finger leads the view, which stops when it is lifted.
+    // The view follows a finger, and stops when it is lifted.
     DeviceProfile::Current().kind = DeviceKind::Phone;
     player.motion().Rotate.SetSensitivityMultiplier(1);
     player.motion().Rotate.SetInput({.rotate = {0, 10}, .isActiveRotationMobile = true});

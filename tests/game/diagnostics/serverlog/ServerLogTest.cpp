@@ -83,7 +83,7 @@ TEST_F(ServerLogTest, WritesFromItsLevelUpAndErrorsTwice) {
 }
 
 TEST_F(ServerLogTest, NeverKeepsTheGameWaitingForADisk) {
-    // Who opens this pipe hangs until somebody reads it.
+    // Opening this pipe blocks until it has a reader.
     std::filesystem::create_directories(folder);
     ASSERT_EQ(mkfifo((folder / "gameserver.jsonl").c_str(), 0600), 0);
     const auto writer =

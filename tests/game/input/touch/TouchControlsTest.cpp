@@ -19,7 +19,7 @@ protected:
         input = dynamic_cast<InputListeneerMobile*>(InputListeneer::Instance());
     }
 
-    /// Something that fingers can touch.
+    /// A touchable widget.
     SceneObject& Area(Anchor corner, const Vector2& size) {
         SceneObject& area = Rectangle::Create("Area", canvas.Get(), Placement::At(corner, {0, 0}, size)).Object();
         area.Add<Picture>();

@@ -95,7 +95,7 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     Report(ben, room, ben.Id(), ben.Id());
     Leave(cat);
     Leave(dan);
-    Report(ben, room, dan.Id(), ben.Id());  // of a wound by one who has left
+    Report(ben, room, dan.Id(), ben.Id());  // from damage by a player who has left
     EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 11, 0, 0}, Row{ben.Id(), 0, 2, 1, 5}));
 
     Player &catAgain = Join("room", int64_t(cat.Id())), &late = Join();

@@ -1,4 +1,4 @@
-// The server's side of room objects, against clients that also send what no real one would.
+// The server's side of room objects, against clients that also send invalid calls.
 #include "game/match/rooms/NetworkRoom.h"
 #include "tests/game/match/support/ServerTest.h"
 
@@ -46,7 +46,7 @@ protected:
         Send(*ann, room->ActivateRoomPortalServerRpc, index, 0, 1);
     }
 
-    /// The first argument of each such call that the client has been sent since it was last asked.
+    /// The first argument of each such call that the client has received since the last query.
     template <class First, class... Args>
     std::vector<First> Heard(Client& client, ClientCall<First, Args...>& call) {
         frames.Run(3);
@@ -58,7 +58,7 @@ protected:
         });
         return heard;
     }
-    /// What a player who joins now is told.
+    /// What a late joiner receives.
     std::vector<State> Replay() {
         Join(late, "a");
         Send(*late, room->RequestWeaponObjectsServerRpc, room->roomVariantIndex.Value(), room->WeaponObjectEpoch());

@@ -1,4 +1,4 @@
-// Real clients in a lobby: what they see of each other, and how they notice that the server has fallen silent.
+// Real clients in a lobby: what they see of each other, and how they detect an unresponsive server.
 #include "content/scenes/LobbyScene.h"
 #include "engine/animation/Animator.h"
 #include "game/character/OwnerLobbyController.h"

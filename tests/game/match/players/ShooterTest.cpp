@@ -1,4 +1,4 @@
-// What the server makes of what shooters say, honest or not, and what their owners make of the result.
+// How the server handles shooters' reports, honest or not, and how their owners apply the result.
 #include "game/analytics/collector/AnalyticsContext.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/profile/AnalyticsSave.h"

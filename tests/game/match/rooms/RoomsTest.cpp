@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Takes note of what the rooms tell.
+/// Records the rooms' callbacks.
 struct Bridge : IServerRoomBridge {
     int64_t NowMs() const override { return 0; }
     void RoomStateChanged(const std::string&, RoomPhase phase, std::optional<int64_t> endsAt, bool accepting) override {

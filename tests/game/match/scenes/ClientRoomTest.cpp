@@ -95,7 +95,7 @@ TEST_F(ClientRoom, FollowsItsVariant) {
     EXPECT_THAT(Open(), ElementsAre("Waiting"));
     EXPECT_GT(Copy().applied, 0);
 
-    // The newer wish wins, and only it is heard of.
+    // The newer request wins, and only it is reported.
     log.clear();
     room->roomVariantIndex.Set(1);
     frames.Run(3);

@@ -1,4 +1,4 @@
-// A real client in a Deathmatch, with its scene and its HUD, beside an opponent that says whatever the test wants.
+// A real client in a Deathmatch, with its scene and its HUD, against a scripted opponent.
 #include "game/character/NewPlayerBuff.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
@@ -38,14 +38,14 @@ protected:
             if (!scene || !scene->map()) ratingBeforeTheMap = DataBase::PlayerData().progress.playerRating;
             return scene && scene->IsInitialized();
         }));
-        // Server and client share this process, and the client's copy has taken the other's place in the registry.
+        // Server and client share this process, and the client's replica has replaced the server's in the registry.
         replica = MultiplayerManager::TryGetPlayerShooter(ben.Id())->RemoteShooterController();
     }
 
     static NewPlayerBuffData& Bonus() { return DataBase::PlayerData().progress.newPlayerBuff; }
 
     static constexpr uint8_t motion = 1, currentWeapon = 3, weaponInfo = 4, surface = 5, weaponSet = 9;
-    /// Writes one of the opponent's own variables, by its place on the wire.
+    /// Writes one of the opponent's owner-written variables, by its field index.
     template <class... Values>
     void Write(uint8_t field, Values... values) {
         Bytes message{uint8_t(MessageKind::Changes)};

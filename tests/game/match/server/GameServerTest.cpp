@@ -1,4 +1,4 @@
-// What those who look after the game servers read of their players.
+// What the game server logs about its players for operators.
 #include "engine/json/Json.h"
 #include "engine/storage/Files.h"
 #include "game/diagnostics/serverlog/ServerLogWriter.h"

@@ -1,4 +1,4 @@
-// Whom a game server lets in, whom it sends away, and what it tells the node.
+// Which players a game server admits or rejects, and what it reports to the node.
 #include "engine/http/HttpClient.h"
 #include "engine/text/TimeText.h"
 #include "game/match/rating/RatingCalculator.h"
@@ -22,7 +22,7 @@ protected:
         EXPECT_EQ(Order(GsCreateRoomRequest{"room", GameMode::Lobby, "", 2}), "");
     }
 
-    /// The node's order; gives the error code of the answer.
+    /// Sends the node's request; returns the reply's error code.
     template <class Request>
     std::string Order(const Request& request) {
         const Envelope answer =
@@ -61,7 +61,7 @@ protected:
             host.Tick();
         }
     }
-    /// What a client was told at the end; empty while it is connected.
+    /// The client's disconnect reason; empty while it is connected.
     static std::string End(Client& client) {
         client.Update();
         return client.isConnected ? "" : client.goodbye;
@@ -74,7 +74,7 @@ protected:
                             .apiUrl = "http://api",
                             .playerCapacity = 100,
                             .keys = {.tickets = "key"}};
-    NodeLink node{"ws://127.0.0.1:1/gs", nullptr};  // never ticked: the node is away
+    NodeLink node{"ws://127.0.0.1:1/gs", nullptr};  // never ticked: the node is unreachable
     RoomHost host{network, identity, node};
 };
 
@@ -117,7 +117,7 @@ TEST_F(RoomHostTest, KeepsOneConnectionForEachPlayer) {
     Client full = Come(Ticket(3));
     EXPECT_EQ(full.goodbye, "room_full");
 
-    Client second = Enter(Ticket(1));  // the room is full, but of nobody else
+    Client second = Enter(Ticket(1));  // the room is full, but only with this same player
     EXPECT_EQ(End(first), "replaced");
     EXPECT_EQ(End(second), "");
     EXPECT_EQ(End(ben), "");

@@ -1,4 +1,4 @@
-// Match rooms on a game server, with players whose clients send whatever the test says.
+// Match rooms on a game server, with scripted clients.
 #pragma once
 
 #include "content/DataFiles.h"
@@ -14,7 +14,7 @@ protected:
 
         engine::ClientId Id() const { return client.id; }
         float Health() const { return shooter->currentHealth.Value(); }
-        /// How many calls with this id have come since the last question.
+        /// How many calls with this id have arrived since the last query.
         int Heard(uint32_t call) {
             client.Update();
             return int(std::ranges::count(std::exchange(client.calls, {}), call, &Client::ReceivedCall::id));
@@ -34,7 +34,7 @@ protected:
         GameSettings::Apply(engine::ToText(settings));
     }
 
-    /// A player with an id of its own, unless one comes back.
+    /// A player with a new id, unless one rejoins.
     Player& Join(GameModeType mode, const std::string& room = "room", int32_t rating = 1000, int64_t playerId = 0) {
         Player& player = *_players.emplace_back(new Player{Connect(), nullptr});
         EXPECT_TRUE(PlayerOf(player.client)
@@ -78,7 +78,7 @@ protected:
     }
     void Pass(double seconds) { frames.Run(int(std::lround(seconds / 0.1)), 0.1); }
 
-    // What the rooms tell their host
+    // The rooms' callbacks to their host
     int64_t NowMs() const override { return int64_t(engine::Time::Real() * 1000); }
     void RoomStateChanged(const std::string&, Project::Contracts::RoomPhase phase, std::optional<int64_t> endsAtMs,
                           bool accepting) override {

@@ -1,4 +1,4 @@
-// A game server's side of a match, with clients that do what the test says.
+// A game server's side of a match, with scripted clients.
 #pragma once
 
 #include "content/match/GameNetwork.h"
@@ -15,7 +15,7 @@ protected:
 
     ServerTest() { network.transport = std::make_unique<engine::test::LoopbackTransport>(wire); }
 
-    /// Lets everybody in, unless the test has decided who may.
+    /// Approves every connection, unless the test has set its own check.
     void StartServer() {
         if (!network.approve) {
             network.approve = [](engine::ClientId, engine::Bytes) -> engine::Task<std::optional<std::string>> {

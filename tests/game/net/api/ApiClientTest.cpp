@@ -104,7 +104,7 @@ TEST_F(ApiClientTest, PausesAsTheServerAsksButNotForEver) {
     answers = {Refusal("unavailable", 10 * 60 * 1000), good};
     auto call = Start();
     frames.Run(10);
-    api->RetryNow();  // the server knows better
+    api->RetryNow();  // doesn't shorten a wait that the server asked for
     Finish(call);
     EXPECT_NEAR(Pause(0), 300, 0.2);
 
@@ -122,7 +122,7 @@ TEST_F(ApiClientTest, RetriesAtOnceWhenAskedTo) {
     frames.Run(2);
     EXPECT_EQ(server.requests.size(), 4u);
     Finish(call);
-    EXPECT_NEAR(Pause(3), 1, 0.2);  // the schedule began anew
+    EXPECT_NEAR(Pause(3), 1, 0.2);  // the retry schedule was reset
 }
 
 TEST_F(ApiClientTest, LimitsPausesWhileThereIsNoInternet) {

@@ -1,4 +1,4 @@
-// An API client with a server of the test's own behind it.
+// An API client against a fake server.
 #pragma once
 
 #include "engine/tasks/Waits.h"
@@ -9,7 +9,7 @@
 
 namespace Project::Net::Api {
 
-/// Gives the answers that the test laid out for each path; the last of them for ever.
+/// Returns the scripted responses for each path in turn, and repeats the last.
 class FakeServer final : public IApiTransport {
 public:
     engine::Task<ApiHttpResponse> SendAsync(ApiHttpRequest request, engine::CancellationToken cancellation) override {
@@ -52,7 +52,7 @@ struct ApiFixture : testing::Test {
 
     engine::test::Frames frames;
     engine::test::LogRecorder log;
-    FakeServer& server = *new FakeServer;  ///< belongs to the client
+    FakeServer& server = *new FakeServer;  ///< owned by the client
     std::shared_ptr<ApiClient> api = std::make_shared<ApiClient>(
         std::unique_ptr<IApiTransport>(&server), [] { return "http://api//"; }, App::ConnectionPolicy::Default(),
         [] { return 0.5; });

@@ -24,7 +24,7 @@ struct RetryWebRequestTest : testing::Test {
         });
     }
 
-    /// Answers with the next status after `delay` seconds, the last status for ever.
+    /// Responds with the next status after `delay` seconds, and repeats the last.
     static Task<HttpResponse> Answer(RetryWebRequestTest& test, HttpRequest request, CancellationToken cancellation) {
         test.requests.push_back(request);
         test.sentAt.push_back(Time::Real());

@@ -1,5 +1,5 @@
-// Every record with all of its members as they stand on the wire: what is read must be written again, letter for
-// letter. A member that was forgotten in a description, misspelt or moved shows here.
+// Every record with all of its members in wire form: parsing and writing it again must give the same text. A member
+// that is missing from a description, misspelt or moved fails here.
 #include "game/net/contracts/TicketPayload.h"
 #include "game/net/contracts/http/Endpoints.h"
 #include "game/net/contracts/messages/ChatMessages.h"

@@ -1,4 +1,4 @@
-// Entering rooms by seats, and every way in which that, and the connection after it, can end.
+// Entering rooms with seats, and every way in which the entry or the connection can end.
 #include "engine/frame/FrameLoop.h"
 #include "tests/game/net/gameserver/Fakes.h"
 
@@ -23,7 +23,7 @@ protected:
             connection->Tick();
         }
     }
-    /// The server does what it should.
+    /// The server behaves normally.
     EnterResult EnterRoom() {
         auto entry = connection->EnterAsync(Offer({Udp(1)}));
         network->isAdmitted = true;

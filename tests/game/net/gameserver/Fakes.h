@@ -1,4 +1,4 @@
-// A game server as a client sees it, played by the test.
+// A fake game server, as a client sees it.
 #pragma once
 
 #include "game/net/gameserver/GameServerConnection.h"

@@ -1,4 +1,4 @@
-// The way from an aim to a room, with all that may come between.
+// From an entry goal to a room, with every failure on the way.
 #include "game/net/gameserver/RoomEntryFlow.h"
 #include "tests/game/net/gameserver/Fakes.h"
 

@@ -1,4 +1,4 @@
-// Which ways to a game server a client can take.
+// Which routes to a game server a client can use.
 #include "game/net/gameserver/GameServerRoutes.h"
 
 #include <gmock/gmock.h>

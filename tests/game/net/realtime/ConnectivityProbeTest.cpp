@@ -146,7 +146,7 @@ TEST_F(ConnectivityProbeTest, NoticesTheReturnOfTheNetwork) {
     EXPECT_EQ(returns, 1);
     frames.RunUntil([&] { return stale.IsDone(); });
     Diagnose();
-    EXPECT_EQ(checks->asked, 6);  // what was found out before says nothing about the new network
+    EXPECT_EQ(checks->asked, 6);  // the earlier diagnosis doesn't apply to the new network
 }
 
 TEST_F(ConnectivityProbeTest, RemembersAnnouncedMaintenance) {

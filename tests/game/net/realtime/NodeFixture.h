@@ -1,4 +1,4 @@
-// A realtime connection with a node of the test's own at its other end, on a clock that only the test moves.
+// A realtime connection to a fake node, on a stepped clock.
 #pragma once
 
 #include "game/net/realtime/RealtimeConnection.h"
@@ -17,8 +17,8 @@ inline Json Refusal(std::string_view code, std::optional<int64_t> retryAfterMs =
     return {{"error", error}};
 }
 
-/// Answers each type of request as the test laid out: with the answers of its list in turn, the last of them for ever.
-/// A null is no answer.
+/// Answers each type of request with its scripted replies in turn, and repeats the last.
+/// A null means no reply.
 class FakeNode final : public IRealtimeSocketFactory {
 public:
     struct Wire {

@@ -8,7 +8,7 @@ using Api::TokenRenewal;
 
 /// What follows the loss of a link or a refused hello.
 struct RealtimeReconnectTest : NodeFixture {
-    /// Seconds until the next attempt; 0 when it runs already, nothing when none is planned.
+    /// Seconds until the next attempt; 0 while one is running, empty when none is scheduled.
     std::optional<double> NextAttempt() const { return node->wire->isOver ? connection->NextAttemptIn() : 0; }
 };
 
@@ -28,7 +28,7 @@ TEST_F(RealtimeReconnectTest, BacksOffFurtherWithEachFailure) {
 TEST_F(RealtimeReconnectTest, TheNodeSaysByItsCloseWhatComesNext) {
     struct Case {
         int code;
-        std::string_view reason;  ///< told before; empty when not
+        std::string_view reason;  ///< announced beforehand, or empty
         std::optional<double> next;
         RealtimeEndReason end = RealtimeEndReason::None;
     };

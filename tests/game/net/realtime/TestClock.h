@@ -1,4 +1,4 @@
-// A clock of the connections that only the test moves.
+// A stepped clock for the connections.
 #pragma once
 
 #include "game/net/realtime/IRealtimeClock.h"

@@ -42,7 +42,7 @@ struct PartyServiceTest : ServiceFixture {
         party->Tick();
     }
     std::vector<std::string> TakeEvents() { return std::exchange(events, {}); }
-    /// Only what the player is told, since a reconnect changes much.
+    /// Only the player's notifications, since a reconnect changes much.
     std::vector<std::string> NoticesAfterReconnect(Json snapshot = Json::object()) {
         TakeEvents();
         Reconnect(std::move(snapshot));

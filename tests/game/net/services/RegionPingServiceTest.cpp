@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Takes as long for each address as the test says; one without a time never answers.
+/// Answers each address after its scripted delay; one without a delay never answers.
 struct FakePinger final : IRegionPinger {
     explicit FakePinger(std::shared_ptr<TickScheduler> scheduler) : scheduler(std::move(scheduler)) {}
 

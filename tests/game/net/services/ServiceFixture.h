@@ -1,4 +1,4 @@
-// The services' way to a node of the test's own.
+// Connects the services to a fake node.
 #pragma once
 
 #include "game/net/services/NodeRequester.h"
@@ -23,7 +23,7 @@ struct ServiceFixture : Realtime::NodeFixture {
         connection->Tick();
         scheduler->Tick();
     }
-    /// The node tells something, and the services have heard it.
+    /// The node pushes an event, and the services process it.
     void Hear(std::string_view type, Json body) {
         node->PushEvent(type, std::move(body));
         Tick();

@@ -1,4 +1,4 @@
-// The real login session, signed in by a server of the test's own.
+// The real login session, signed in against a fake server.
 #pragma once
 
 #include "game/app/ClientApp.h"

@@ -11,7 +11,7 @@ using Received = std::vector<std::pair<int32_t, std::string>>;
 
 namespace {
 
-/// The game's part: a storage with its retrier, looked at once per frame.
+/// The client's side: a storage with its retrier, ticked once per frame.
 struct Client {
     Client(std::shared_ptr<SaveServer> server, std::shared_ptr<MemoryJournal> journal, std::string& account)
         : storage(
@@ -111,7 +111,7 @@ TEST_F(DatabaseSaveStorageTest, ContinuesBehindTheServersNumber) {
     Pass(1);
     EXPECT_EQ(server->received, (Received{{42, "a"}, {101, "a"}}));
 
-    server->answers = {{StaleSave, 0, 50}};  // which cannot be: 101 was confirmed
+    server->answers = {{StaleSave, 0, 50}};  // impossible: 101 was confirmed
     storage.Save("b");
     Pass(1);
     EXPECT_EQ(server->received.back(), (std::pair<int32_t, std::string>(103, "b")));
@@ -200,7 +200,7 @@ TEST_F(DatabaseSaveStorageTest, ForgetsWhatANewLoginOvertakes) {
     Load();
     EXPECT_EQ(storage.LastJournalFinding()->entry.saveId, 42);
     server->seconds = 0.1;
-    storage.Save("new");  // while the worker still waits for what nobody wants any more
+    storage.Save("new");  // while the worker still waits for an abandoned request
     Pass(1);
     EXPECT_EQ(server->document, "new");
     EXPECT_FALSE(storage.HasUnsavedData());
@@ -279,7 +279,7 @@ TEST(SaveStorm, LosesNothingThatWasConfirmedAndTellsOfTheRest) {
     engine::Random random(20);
     int texts = 0, lost = 0;
     for (int start = 0; start < 60; ++start) {
-        // What is left of a killed run must reach nothing, so each run goes on with copies.
+        // Leftovers of a killed run must not affect the next, so each run continues with copies.
         server = std::make_shared<SaveServer>(*server);
         journal = std::make_shared<MemoryJournal>(*journal);
         server->isReachable = true;

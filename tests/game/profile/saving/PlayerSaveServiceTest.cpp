@@ -16,7 +16,7 @@ using engine::test::LogRecorder;
 
 namespace {
 
-/// Everything between the game and the server, as the app puts it together.
+/// The whole save pipeline, wired as in the app.
 struct PlayerSaveServiceTest : Test {
     PlayerSaveServiceTest() { PlayerSaveService::Install(service); }
 

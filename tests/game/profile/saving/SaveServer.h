@@ -1,4 +1,4 @@
-// A save server that keeps the real one's rule for numbers, and answers as slowly and badly as a test wants.
+// A fake save server with the real one's numbering rule, and scripted delays and failures.
 #pragma once
 
 #include "game/profile/saving/DatabaseSaveStorage.h"
@@ -12,10 +12,10 @@ public:
     int32_t saveId = 0;
     std::string document;
 
-    double seconds = 0.1;                     ///< until the answer is there
+    double seconds = 0.1;                     ///< until the response arrives
     bool isReachable = true;                  ///< otherwise nothing arrives
-    bool losesAnswers = false;                ///< what arrives is stored all the same
-    std::deque<StorageSaveResponse> answers;  ///< given first, without storing anything
+    bool losesAnswers = false;                ///< a request that arrives is stored regardless
+    std::deque<StorageSaveResponse> answers;  ///< returned first, without storing anything
     std::vector<std::pair<int32_t, std::string>> received;
 
     engine::Task<StorageLoadResponse> LoadAsync(std::string, engine::CancellationToken) override {

@@ -120,7 +120,7 @@ TEST_F(Widgets, ACellStartsAnewEachTimeItIsShown) {
     EXPECT_EQ(content.LocalScale(), One);
 }
 
-/// Writes down what reaches it.
+/// Records the events it receives.
 class Listener : public Component,
                  public PointerDownHandler,
                  public PointerUpHandler,

@@ -1,4 +1,4 @@
-// What only some guns do.
+// Behaviour specific to single guns.
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "game/weapons/core/modules/AttackRayModules.h"

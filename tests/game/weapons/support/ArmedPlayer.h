@@ -9,7 +9,7 @@
 
 namespace engine::test {
 
-/// A body that only counts.
+/// A target that only counts hits.
 struct Victim : Component {
     std::vector<Damage> hits;
     float Total() const;

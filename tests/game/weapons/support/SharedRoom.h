@@ -1,5 +1,5 @@
-// The local player in a networked room with a real server, and another player who does exactly the same: what the
-// server tells that player of the local one's objects comes back here as that player's own.
+// The local player in a networked room with a real server, and a second player who mirrors them: what the server sends
+// that player about the local one's objects comes back here as that player's own.
 #pragma once
 
 #include "game/match/rooms/NetworkRoom.h"
@@ -15,7 +15,7 @@ class SharedRoom : public ArmedPlayer {
 protected:
     SharedRoom();
 
-    /// The server's object, and this client's copy.
+    /// The server's object, and this client's replica.
     NetworkRoom& Served() const { return *room->roomInstance(); }
     static NetworkRoom& Copy() { return *NetworkRoom::WeaponObjectRoom(); }
     /// What the room's factories show.
@@ -26,7 +26,7 @@ protected:
 
     /// Both players take it in hand.
     void EquipBoth(WeaponKey key);
-    /// The other player asks for the room's objects, as who joins does, and the mirror is switched on.
+    /// The other player requests the room's objects, as a late joiner does, and mirroring starts.
     void JoinLate();
     void ChangeMap();
 

@@ -94,7 +94,7 @@ TEST_F(Pools, LetSustainedFireMakeNoObjectOnceTheyAreWarm) {
         EXPECT_GT(sent.size() - shots, 50);
         EXPECT_TRUE(objects() == warm);
 
-        // Neighbours in the order of drawing are one draw call.
+        // Neighbours in draw order are batched into one draw call.
         const Viewpoint view = Camera::Main()->View();
         const SceneLight light = SceneLight::Gather(view, 0);
         const SceneGeometry scene(view, light, nullptr, ~0u);

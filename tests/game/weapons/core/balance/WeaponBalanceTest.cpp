@@ -48,7 +48,7 @@ protected:
 
     Json Exported() const { return engine::ParseJson(WeaponBalanceConfig::Export(items)); }
 
-    /// What was wrong with the document; empty when it was taken.
+    /// The document's error; empty when it was accepted.
     std::string Import(const std::string& text) {
         try {
             WeaponBalanceConfig::PrepareImport(items, text)();

@@ -1,4 +1,4 @@
-// What one player's weapons do, as it passes the server and is shown to another.
+// One player's weapon actions, relayed by the server and shown to another player.
 #include "game/match/objects/NetworkDestructible.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "game/weapons/core/data/ProjectileData.h"
@@ -60,7 +60,7 @@ TEST_P(EveryReplay, IsAcceptedShownAndPooledAgain) {
             EXPECT_LT(Angle(way, shownWay), 15) << "it follows a few frames behind";
         }
         Wait(3);
-        EquipBoth(Fists);  // what was placed goes with its weapon
+        EquipBoth(Fists);  // placed objects are removed with their weapon
         EXPECT_TRUE(stage.frames.RunUntil([] { return !IsAnythingShown(); }, 25, 0.1));
         EXPECT_THAT(log.Errors(), IsEmpty());
     }
@@ -93,7 +93,7 @@ TEST_F(RoomObjects, ShowALateJoinerWhatLiesThereAsItIsNow) {
         EquipBoth(Fists);
         ASSERT_TRUE(WaitUntil([&] { return !own || own->IsReleased(); }, 30));
         EXPECT_TRUE(WaitUntil([] { return !IsAnythingShown(); }, 0.3));
-        Wait(5);  // the server replays only so often
+        Wait(5);  // the server rate-limits replays
     }
 }
 
