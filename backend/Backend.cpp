@@ -17,7 +17,7 @@ using namespace Contracts;
 
 namespace {
 
-constexpr size_t mostBytes = 2 << 20;           ///< of a body or a message; a save is the longest
+constexpr size_t mostBytes = 2 << 20;           ///< of a body or a message; a save is the largest
 constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction
 constexpr size_t mostConnections = 12'000;      ///< a player has a websocket, and some connections for HTTP
 

@@ -4,7 +4,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 say() { echo "== $*"; }
 
-# Installs the packages of cmake/packages.txt that are missing. Nothing missing, nothing asked.
+# Installs the missing packages of cmake/packages.txt. Doesn't prompt when none is missing.
 install_packages() {
     command -v dpkg-query >/dev/null || { say "Not a Debian system: cmake/packages.txt lists what has to be there"; return; }
     local as_root=() names installed missing=() name

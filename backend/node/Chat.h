@@ -1,4 +1,4 @@
-// Chat. A message also goes back to its sender, whose app shows it only then.
+// Chat. A message is echoed to its sender, whose app shows it only then.
 #pragma once
 
 #include "backend/node/Fleet.h"

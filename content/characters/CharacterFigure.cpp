@@ -14,7 +14,7 @@ Renderer& Cover(SceneObject& bone, const Shapes::Part& part) {
     return Content::AddRenderer(bone, part.mesh, {part.material});
 }
 
-/// One kind of head or boots; only the first is seen before there is a skin.
+/// One variant of head or boots; only the first is visible until a skin is set.
 template <class Part, class Type>
 Ref<Part> AddKind(const std::vector<SceneObject*>& bones, Type type, const Shapes::Part& shape) {
     SceneObject& holder = SceneObject::Create(EnumName(type), bones.front());

@@ -7,7 +7,7 @@ using namespace engine;
 using namespace engine::waves;
 using Content::OneShot;
 
-/// One after the other, a step apart.
+/// The notes in sequence, `step` seconds apart.
 static Wave Notes(std::initializer_list<float> pitches, float step, float halfLife) {
     std::vector<Wave> notes;
     for (float hertz : pitches)

@@ -38,10 +38,10 @@ namespace {
 
 constexpr Vector3 chest{0, 1.2f, 0};
 constexpr Vector3 overShoulder{0.85f, 0.15f, -2.2f};
-/// Of the cameras that a dead player looks through. The player's own have 0.
+/// The priority of the death cameras. The player's own cameras have 0.
 enum CameraPriority { deathCamera = 1, killerCamera = 2 };
 
-/// The far point on which a figure keeps its weapon.
+/// The distant point at which a figure aims its weapon.
 SceneObject& AddAimTarget(SceneObject& head) { return AddPart(head, "Aim Target", Forward * 30.f); }
 
 /// Hidden until the view is chosen.

@@ -13,7 +13,7 @@ namespace Effects {
 
 namespace {
 
-// Before all else that is transparent, and each kind by itself: then all marks of a kind are one draw call.
+// Drawn before other transparent things, and sorted by kind, so that all marks of a kind are one draw call.
 constexpr int splatOrder = -11, holeOrder = -10, dustOrder = -9, sparksOrder = -8;
 
 MaterialRef Decal(const char* shader, const EffectPictures::Picture& picture, const Color& color) {

@@ -47,7 +47,7 @@ void Content::BuildMap(SceneObject& root, const MapDefinition& map) {
     const auto portals = root.GetAllInChildren<PlayerPortal>(true);
     for (size_t i = 0; i < portals.size() / 2; ++i) JoinPortals(*portals[i], *portals[portals.size() - 1 - i]);
 
-    // Every client builds in the same order, so that these numbers mean the same things to all of them.
+    // Every client builds in the same order, so these indices match on all of them.
     for (int32_t index = 0; const auto& object : root.GetAllInChildren<NetworkInteractableObject>(true)) {
         object->_index = index++;
     }

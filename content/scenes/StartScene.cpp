@@ -73,7 +73,7 @@ void Content::BuildStartScene() {
         start._listInitializable = {firebase, volumes, menuSounds, input, routines, rewardSkins, weaponOffer};
     });
 
-    // All of these report to the analytics, whose session the initializer has begun.
+    // All of these report to the analytics, whose session the initializer has started.
     AddAdServices();
     SceneObject::Create("Tessaro").Add<Tessaro::TessaroInit>();
     SceneObject::Create("Network Config").Add<NetworkConfigLoader>();

@@ -13,7 +13,7 @@ namespace Content::Ambience {
 
 namespace {
 
-/// One sound swells and falls as another one does.
+/// Modulates the amplitude of one wave with another.
 Wave Swelling(Wave wave, Wave strength) {
     return [=](double time) { return wave(time) * (0.6f + 0.4f * strength(time)); };
 }

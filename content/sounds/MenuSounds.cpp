@@ -11,7 +11,7 @@ namespace {
 
 constexpr float e4 = 330, a4 = 440, e5 = 659, a5 = 880, cis6 = 1109, e6 = 1319;
 
-/// One after the other. Each rings for a moment: its volume halves again and again in that time.
+/// The notes in sequence. `ring` is the half-life of each.
 AudioClipPtr Notes(const char* name, float ring, std::initializer_list<float> pitches) {
     constexpr float step = 0.07f;
     std::vector<Wave> notes;

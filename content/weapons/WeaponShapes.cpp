@@ -11,7 +11,7 @@ using namespace Modelling;
 
 namespace {
 
-/// Each caller's `make` has a cache of its own, by its type.
+/// One cache per type of `make`, and so per caller.
 template <class Make>
 const auto& Cached(WeaponKey weapon, Make make) {
     static auto& cache = *new std::map<WeaponKey, decltype(make())>;

@@ -22,7 +22,7 @@ void WebSocket::Close(int code) { _link->Close(code); }
 void WebSocket::Abort() { _link->Abort(); }
 
 bool WebSocket::Dispatch(size_t turnBytes) {
-    // A handler may destroy this object; the link then has nothing more to give.
+    // A handler may destroy this object; the link then yields no more events.
     auto link = _link;
     for (size_t taken = 0; taken < turnBytes;) {
         const auto arrival = link->Take();

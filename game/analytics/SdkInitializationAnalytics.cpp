@@ -12,7 +12,7 @@ namespace {
 using Event = RAnalyticsEventName;
 using Category = AnalyticsCategories;
 
-/// The stage that is under way; none outside of a start.
+/// The running stage; empty outside of start-up.
 struct Stage {
     std::string name;
     engine::Stopwatch time;

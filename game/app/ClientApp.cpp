@@ -41,7 +41,7 @@ State& Installed() {
     return state;
 }
 
-/// A part of services that may not be there yet.
+/// A member of services that may not exist yet.
 template <class Services, class Part>
 std::shared_ptr<Part> Of(const std::shared_ptr<Services>& services, const std::shared_ptr<Part> Services::* part) {
     return services ? (*services).*part : nullptr;

@@ -11,7 +11,7 @@ using engine::Preferences;
 
 namespace {
 
-/// A full disk must not keep the player out of a room.
+/// A full disk must not keep the player from entering a room.
 void Save() {
     try {
         Preferences::Save();

@@ -109,7 +109,7 @@ Task<> NetworkConfigLoader::Download() {
     _configs.weaponBalance = co_await balance;
 }
 
-/// The empty text when there is none.
+/// Empty when there is none.
 Task<std::string> NetworkConfigLoader::LoadTextFromURL(std::string configName, bool optional) {
     const std::string url = MainConfigsAddress() + configName;
     try {
@@ -133,7 +133,7 @@ Task<std::string> NetworkConfigLoader::LoadTextFromURL(std::string configName, b
     co_return "";
 }
 
-/// What the analytics call the first piece that is missing; empty when all are there.
+/// The analytics name of the first missing piece; empty when all are present.
 std::string NetworkConfigLoader::EmptyConfigName() const {
     if (IsBlank(MainConfigsAddress())) return "configs_address_empty";
     if (IsBlank(_configs.roomConfig)) return "room_config_empty";
@@ -143,7 +143,7 @@ std::string NetworkConfigLoader::EmptyConfigName() const {
     return "";
 }
 
-/// The game can do without it, so a broken one must not keep players out.
+/// It is optional, so a broken one must not block the start.
 void NetworkConfigLoader::DropBrokenWeaponBalance() {
     if (IsBlank(_configs.weaponBalance) || IsJsonObject(_configs.weaponBalance)) return;
     Log::Error("[NetworkConfigLoader] {} is no JSON object, so the game starts without it", WeaponBalanceAddress);

@@ -13,7 +13,7 @@ std::optional<double> lastTick;
 double lastStallSeconds = 0;
 std::optional<double> lastStallEnd;
 
-/// 0 when no long gap is going on.
+/// 0 outside of a stall.
 double PendingStallSeconds() {
     const double gap = lastTick ? Time::Real() - *lastTick : 0;
     return gap >= MainLoopStallProbe::StallThresholdSeconds ? gap : 0;

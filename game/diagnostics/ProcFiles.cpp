@@ -24,7 +24,7 @@ std::optional<ThreadUse> ThreadUse::Read(std::string_view threadName) {
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task", none)) {
         if (engine::Trim(engine::ReadFile(thread.path() / "comm").value_or("")) != threadName) continue;
         const std::string line = engine::ReadFile(thread.path() / "stat").value_or("");
-        // The name before it may hold anything, blanks and brackets too.
+        // The name before it may contain anything, even spaces and brackets.
         std::istringstream fields(line.substr(line.rfind(')') + 1));
         ThreadUse use{};
         std::string skipped;

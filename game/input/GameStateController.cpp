@@ -46,7 +46,7 @@ void GameStateController::Announce() {
 
 void GameStateController::OnCreate() {
     if (auto former = std::exchange(Registered(), this)) {
-        // At once, or it would switch off what this one has switched on.
+        // Immediately, or it would later switch off what this one has switched on.
         former->Object().SetActive(false);
         former->Object().Destroy();
     }

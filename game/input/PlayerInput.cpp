@@ -1,6 +1,6 @@
 #include "game/input/PlayerInput.h"
 
-// "UI", "Previous" and "Next" are bound for tools: the game's own widgets and weapons don't ask for them.
+// "UI", "Previous" and "Next" are bound for tools: the game's own widgets and weapons don't read them.
 static constexpr std::string_view actions = R"json({
 "version": 1, "name": "PlayerInput",
 "schemes": {

@@ -8,7 +8,7 @@ using engine::Scenes;
 
 namespace {
 
-/// The load that may not show its scene yet.
+/// The pending load, whose scene may not be activated yet.
 std::shared_ptr<SceneLoad>& LoadOperation() {
     static auto& load = *new std::shared_ptr<SceneLoad>;
     return load;

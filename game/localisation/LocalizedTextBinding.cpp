@@ -30,7 +30,7 @@ void LocalizedTextBinding::RefreshLanguage() {
 }
 
 void LocalizedTextBinding::OnStart() {
-    // The label's own text of the SDK layer may have come in between.
+    // The SDK layer's own text component may have overwritten the label meanwhile.
     if (_translate && _text && Object().Get<Tessaro::LocalisationText>()) {
         Write();
     } else {

@@ -11,7 +11,7 @@ using engine::Preferences;
 
 namespace {
 
-/// Damaged settings must not keep the player out of the game. The text stays until settings are saved again.
+/// Corrupt settings must not block the start. Their text is kept until settings are saved again.
 PlayerSettings LoadSettingsOrDefaults() {
     try {
         return SaveLoadData::LoadSettings();

@@ -47,7 +47,7 @@ void CharacterSkinSetterTPS::ShowPart(const std::vector<Ref<Part>>& parts, Type 
         const bool isShown = part->type == type;
         isFound |= isShown;
         part->SetActive(isShown);
-        // A skin without a material of its own gives the part back what the last skin covered.
+        // A skin without a material of its own restores the part's original material.
         if (isShown) part->SetMaterials(material ? std::vector{material} : std::vector<MaterialRef>());
         for (auto& renderer : part->renderers) {
             isShown ? hitBlink->AddRenderer(*renderer) : hitBlink->RemoveRenderer(*renderer);

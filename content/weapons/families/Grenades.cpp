@@ -1,4 +1,4 @@
-// What is thrown and then goes off.
+// Grenades and other throwables.
 #include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"

@@ -1,4 +1,4 @@
-// What strikes and cuts.
+// Melee weapons.
 #include "content/weapons/OwnerWeapons.h"
 #include "content/weapons/RemoteDesigns.h"
 #include "content/weapons/WeaponFamilies.h"

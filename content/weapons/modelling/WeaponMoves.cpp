@@ -31,7 +31,7 @@ AnimationState StateOf(const std::string& name, const Move& move) {
     clip.pose = [tracks = move.tracks](Pose& pose, float phase, const Animator&) {
         for (const Track& track : tracks) Follow(pose, track, phase);
     };
-    // What is due at the very start does not wait for the clip's first frame: a shot must sound as it flashes.
+    // Events at time 0 don't wait for the clip's first frame: a shot must sound together with its flash.
     std::vector<AnimationEvent> first;
     for (const AnimationEvent& event : move.events) (event.at == 0 ? first : clip.events).push_back(event);
     AnimationState state{name, MakeClip(std::move(clip))};

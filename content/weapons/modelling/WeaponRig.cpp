@@ -23,7 +23,7 @@ namespace {
 /// Where the sleeves point, as seen from the eye: lower than any hand goes, or they would swing up into view.
 constexpr Vector3 rightElbow{62, -95, -60}, leftElbow{-70, -100, -35};
 
-/// Skins replace all materials of a renderer, so what they leave alone is a mesh of its own.
+/// Skins replace all materials of a renderer, so the unskinned parts are a separate mesh.
 struct Meshes {
     MeshRef skinned, trim;
 
@@ -81,7 +81,7 @@ private:
     const Kit& _kit;
 };
 
-/// With one collider, since only then is a falling body swept and cannot pass through the floor.
+/// With a single collider, since only then is a falling body swept and can't tunnel through the floor.
 void AddBody(SceneObject& weapon, const Mesh& whole) {
     auto& box = weapon.Add<BoxCollider>();
     box.SetCenter(whole.center);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr size_t Count = size_t(RAnalyticsEventName::MatchEnterRoomSent) + 1;
 
-/// The compiler knows the name: "... [Name = RAnalyticsEventName::AppStart]".
+/// Taken from the compiler's function signature: "... [Name = RAnalyticsEventName::AppStart]".
 template <RAnalyticsEventName Name>
 std::string_view MemberName() {
     std::string_view signature = __PRETTY_FUNCTION__;

@@ -27,7 +27,7 @@ Samples& Current() {
     return samples;
 }
 
-/// How many of them make up a share given in tenths.
+/// How many samples make up a share given in tenths.
 int Part(int count, int tenths) { return (count * tenths + 9) / 10; }
 
 int32_t RttPercentile(int tenths) {

@@ -26,7 +26,7 @@ std::string Text(const std::string& key, const Tokens&... tokens) {
     return LocalizationManager::GetText("Connection." + key, tokens...);
 }
 
-/// Full seconds that are left, none when it is less than one.
+/// Whole seconds left; empty below one second.
 std::optional<int> Seconds(std::optional<double> left) {
     return left && *left >= 1 ? std::optional(ToWhole<int>(std::ceil(*left))) : std::nullopt;
 }
@@ -53,7 +53,7 @@ ProblemKind KindOf(StatusLineKind status) {
     return ProblemKind::ServerUnavailable;
 }
 
-/// A label without a text takes no room.
+/// An empty label takes no space.
 void Write(const Ref<Label>& label, std::string text) {
     label->Object().SetActive(!text.empty());
     label->SetText(std::move(text));

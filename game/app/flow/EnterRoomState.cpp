@@ -124,7 +124,7 @@ Task<RoomEntryOutcome> EnterRoomState::EnterAsync(std::shared_ptr<Run> run, Canc
         _app->scheduler->WaitUntil([run] { return run->replacement.has_value(); }, Never, both.Token());
     co_await WhenAny(entry, replacement);
     both.Cancel();
-    co_await WhenEnded(entry);  // it ends only once the half-entered room is left
+    co_await WhenEnded(entry);  // it ends only after the half-entered room has been left
 
     if (_app->currentEntry == flow) _app->currentEntry = nullptr;
     _app->status->SetEntryProblem({});

@@ -13,7 +13,7 @@ Task<EnterResult> GameServerLink::EnterAsync(SeatOffer seat, CancellationToken c
     _entering = seat;
     const auto entry = _connection->EnterAsync(seat, cancellation);
     co_await WhenEnded(entry);
-    // A later entry has put its own seat there.
+    // A later entry may have stored its own seat.
     if (_entering && _entering->SeatId() == seat.SeatId()) _entering.reset();
     co_return co_await entry;
 }

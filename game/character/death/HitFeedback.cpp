@@ -40,7 +40,7 @@ Routine TextDMG::Animate() {
     FaceAwayFromCamera(Object());
     for (float t = 0; t < 1; t += Time::Delta() / _time) {
         _textContainer->SetPosition(_path->GetPoint(_speedT.Evaluate(t)));
-        // Half a turn is as near one way as the other, so the side has to be kept by hand.
+        // At half a turn the shortest rotation is ambiguous, so the side is tracked explicitly.
         const float turned = std::clamp(_rotateT.Evaluate(t), 0.f, 1.f);
         _textContainer->SetLocalRotation(glm::normalize(Quaternion(1 - turned, 0, 0, -side * turned)));
         _textContainer->SetLocalScale(Lerp(One, Zero, _scaleT.Evaluate(t)));

@@ -54,7 +54,7 @@ bool BeginsEntry(std::string_view line) {
     return true;
 }
 
-/// What stands before the first entry comes first, if there is anything.
+/// Any text before the first entry comes first.
 std::vector<std::string_view> SplitEntries(std::string_view text) {
     std::vector<std::string_view> entries;
     size_t start = 0;
@@ -126,7 +126,7 @@ ConsoleLog::Entry ConsoleLog::ToEntry(const engine::LogLine& line) {
 }
 
 void ConsoleLog::Begin() {
-    _file.close();  // first, or what it still holds would land far behind the new beginning
+    _file.close();  // first, or its buffered text would be written at the old offset
     _file = std::ofstream(path, std::ios::binary | std::ios::trunc);
     const std::string header = fmt::format("{}, запуск {}\n", DescribeSession(),
                                            engine::FormatTime(engine::Time::Utc(), "yyyy-MM-dd HH:mm:ss"));

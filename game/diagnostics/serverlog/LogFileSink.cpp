@@ -100,7 +100,7 @@ void LogFileSink::Write() {
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) {
             const int error = errno;
-            // A full disk may have taken half a line. The next one would be spoiled by it.
+            // A full disk may have left half a line, which would corrupt the next one.
             const std::string_view written = std::string_view(_buffer).substr(0, _buffer.size() - rest.size());
             const size_t whole = written.rfind('\n') + 1;
             _size += int64_t(whole);

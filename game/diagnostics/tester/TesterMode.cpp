@@ -19,7 +19,7 @@ constexpr TesterSetting Settings[] = {TesterSetting::PasswordFree, TesterSetting
 
 struct Loaded {
     std::atomic<TesterState> state = TesterState::Undecided;
-    std::set<TesterSetting> off;  ///< switched off for good
+    std::set<TesterSetting> off;  ///< switched off permanently
     std::set<TesterSetting> offUntilRestart;
     bool isLoaded = false;
     engine::Event<> changed;

@@ -47,7 +47,7 @@ void NetworkDestructibleManager::DestroyObjectByIndex(int32_t index) {
 }
 
 void NetworkDestructibleManager::ObjectDestroyed(int32_t index) {
-    // While the scene is being replaced it isn't ready, so what goes with it is not reported.
+    // A scene that is being replaced isn't ready, so objects destroyed with it are not reported.
     if (Take(index) && IsOfCurrentEpoch() && _room->IsSpawned() && _room->IsClientSceneReady()) {
         _room->AddIndexToDestructibleListServerRpc(index, _roomEpoch);
     }

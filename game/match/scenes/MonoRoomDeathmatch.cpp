@@ -42,7 +42,7 @@ void MonoRoomDeathmatch::ShowTime(int32_t seconds) {
     GameShoteorStatus::SetTime(seconds);
 }
 
-/// A new row comes a moment before the shooter that it is about.
+/// A new row arrives a moment before its shooter.
 Routine MonoRoomDeathmatch::PublishScoreboard(Scoreboard rows) {
     co_yield {};
     _lastRating = std::move(rows);

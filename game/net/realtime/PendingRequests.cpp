@@ -6,7 +6,7 @@ int64_t PendingRequests::Add(double deadline, Ended ended, const engine::Cancell
     int64_t id = ++_lastId;
     _pending[id] = {deadline, std::move(ended), {}};
     auto registration = cancellation.Register([this, id] { End(id, RealtimeFailure::Cancelled); });
-    // A token that was cancelled before has ended the request within the call.
+    // An already cancelled token has ended the request synchronously.
     if (auto pending = _pending.find(id); pending != _pending.end()) {
         pending->second.cancellation = std::move(registration);
     }

@@ -143,7 +143,7 @@ PartyService::Answer<PartyLeaveResponse> PartyService::LeaveAsync(CancellationTo
 PartyService::Answer<PartyKickResponse> PartyService::KickAsync(int64_t playerId, CancellationToken cancellation) {
     auto result =
         co_await _requests->SendAsync(PartyKickRequest{playerId}, NodeCallOptions::PlayerAction(), cancellation);
-    if (result.IsRefused(ErrorCodes::NotInParty)) result = {{result.type}, {}};  // gone already: all the better
+    if (result.IsRefused(ErrorCodes::NotInParty)) result = {{result.type}, {}};  // already gone: success
     co_return result;
 }
 

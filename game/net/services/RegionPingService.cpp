@@ -80,7 +80,7 @@ Task<RegionPingResult> RegionPingService::Measure(RegionPingTarget target, int s
     for (int i = 0; i < samples && _pinger && !target.url.empty(); ++i) {
         const double start = clock.Now(), left = deadline - start;
         if (left <= 0) break;
-        const bool isWarmup = i == 0;  // finds the host and opens the connection
+        const bool isWarmup = i == 0;  // resolves the host and opens the connection
         const double timeout = isWarmup ? WarmupTimeout : std::min(SampleTimeout, left);
         const bool answered = co_await _pinger->PingAsync(target.url, timeout, cancellation);
         if (isWarmup) {

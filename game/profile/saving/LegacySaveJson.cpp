@@ -10,7 +10,7 @@ using engine::Json;
 
 namespace {
 
-/// As American and Russian devices wrote dates before they were written in one form.
+/// The American and Russian date formats of saves from before there was one fixed format.
 std::optional<engine::UtcTime> ParseLocalDate(const std::string& text) {
     for (const char* pattern : {"%m/%d/%Y %I:%M:%S %p", "%m/%d/%Y %H:%M:%S", "%d.%m.%Y %H:%M:%S"}) {
         std::tm time{};

@@ -53,7 +53,7 @@ void WeaponOwner::Hide() {
     for (auto& [type, module] : _modules) module->OnWeaponHide();
     Cancel(_ctsWeaponProcces);
     Cancel(_ctsActionPlayer);
-    SetPreparingAction(false);  // a hidden weapon never sees the button go up, and would forbid running for good
+    SetPreparingAction(false);  // a hidden weapon never sees the button go up, and would block running forever
     Object().SetActive(false);
     OnSwitchActiveEvent.Raise(false);
 }

@@ -17,7 +17,7 @@ void Sound3D::OnCreate() {
 }
 
 bool Sound3D::FindObstacle() const {
-    // What belongs to bodies and shots lets sound through.
+    // Bodies and projectiles don't occlude sound.
     static const LayerMask obstacles = ~Layers::Mask({"Player", "Player Screen Overlay", "Player Projectile", "Hit Box",
                                                       "Ignore Player", "Ignore Weapons And Player"});
     auto camera = PlayerCamera::Instance();

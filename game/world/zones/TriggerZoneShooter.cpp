@@ -85,7 +85,7 @@ void TriggerZoneShooter::FindAlreadyInside() {
 }
 
 void TriggerZoneShooter::ExitAll() {
-    // Emptied before the first event, so that a group finds nobody here any more.
+    // Cleared before the first event, so that a group sees this zone as empty.
     _visitors.clear();
     const auto owners = std::exchange(_insideOwners, {});
     const auto bodies = std::exchange(_insideHitBoxesOwners, {});

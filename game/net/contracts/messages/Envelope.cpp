@@ -49,7 +49,7 @@ EnvelopeJson::Reading EnvelopeJson::Read(std::string_view text) {
         reading.envelope = ContractJson::FromToken<Envelope>(root);
         reading.envelope->body = std::move(body);
     } catch (const engine::JsonError&) {
-        // The caller learns it from the missing envelope.
+        // The missing envelope signals the failure.
     }
     return reading;
 }

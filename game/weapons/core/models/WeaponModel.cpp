@@ -94,7 +94,7 @@ void WeaponModel::Destroy() {
 void WeaponModel::OnDestroy() {
     _skinLoadCts.Cancel();
     _skinData.reset();
-    // A dropped part is no child any more, and would stay on the map after its holder has left.
+    // A dropped part is no longer a child, and would stay on the map after its holder has left.
     if (_rigidbody) _rigidbody->Object().Destroy();
 }
 

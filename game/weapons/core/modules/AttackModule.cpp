@@ -44,7 +44,7 @@ AttackPtr AttackModule::CreateAttack(const Vector3& startPoint) {
 void AttackModule::Bind(Bullet& bullet, AttackPtr attack) const {
     bullet.Init(std::move(attack));
     bullet.StartAutoRelease();
-    // Also without a falloff, or the bullet would keep that of the weapon that fired it last.
+    // Set even without a falloff, or the pooled bullet would keep that of the weapon that fired it last.
     if (auto* handler = dynamic_cast<IDamageFalloffHandler*>(&bullet)) {
         handler->SetDamageFalloff(Owner().Data().settings.GetSetting<WSettings::DamageFalloff>());
     }

@@ -12,7 +12,7 @@ namespace {
 constexpr float skin = 0.001f;  ///< the gap that a flight keeps to what it touches
 constexpr int maxCollisionIters = 3;
 
-/// Only measures: its object is never active.
+/// Only for queries: its object is never active.
 SphereCollider& TempSphere(float radius) {
     static auto& sphere = *new Ref<SphereCollider>;
     if (!sphere) {

@@ -15,7 +15,7 @@ SharedBulletSmoke::SharedBulletSmoke(ParticleSystem& model, SceneObject& parent)
     });
     _display->Renderer().sharedMaterials = model.Renderer().sharedMaterials;
     _display->Renderer().SetEnabled(false);
-    // Paused, it shows what it is given and never moves it.
+    // While paused it draws the particles that it is given, and never simulates them.
     _display->Play();
     _display->Pause();
 }
