@@ -5,7 +5,8 @@
 namespace engine {
 
 const Shader* Shader::Find(std::string_view name) {
-    static const auto& known = *new std::vector<Shader>{{"Lit"}, {"Unlit"}, {"Sky"}, {"Custom/StochasticBlur"}};
+    static const auto& known =
+        *new std::vector<Shader>{{"Lit"}, {"Shadowless"}, {"Unlit"}, {"Sky"}, {"Custom/StochasticBlur"}};
     auto found = std::ranges::find(known, name, &Shader::name);
     return found == known.end() ? nullptr : &*found;
 }

@@ -7,11 +7,12 @@ namespace engine {
 
 struct QualityLevel {
     std::string name;
-    float renderScale;     ///< scene resolution relative to the screen
-    int samples;           ///< MSAA samples per pixel
-    int shadowPixels;      ///< of the shadow map's side; 0 for no shadows
-    float shadowDistance;  ///< metres
-    int pointLights;       ///< at most, the nearest first
+    float renderScale;           ///< scene resolution relative to the screen
+    int samples;                 ///< MSAA samples per pixel
+    int shadowPixels;            ///< of the shadow map's side; 0 for no shadows
+    float shadowDistance;        ///< metres
+    int pointLights;             ///< at most, the nearest first
+    bool hasFineFilters = true;  ///< soft shadow edges and trilinear textures
 };
 
 class Quality {

@@ -51,8 +51,15 @@ bool IsInLampLight(const SceneLight& light, const SceneObject& object, const Mes
     return false;
 }
 
+/// The size that decides on the level of detail: a long pipe needs no more sides than a short one.
+float DetailRadius(const Mesh& mesh, const Vector3& scale) {
+    const Vector3 size = glm::abs(scale);
+    return Length(mesh.halfSize) * (glm::compAdd(size) - glm::compMin(size) - glm::compMax(size));
+}
+
 Look LookOf(const Values& values, const Material* material) {
     static const Shader* unlit = Shader::Find("Unlit");
+    static const Shader* shadowless = Shader::Find("Shadowless");
     Look look;
     if (const PropertyBlock* holder = values.Holder(SurfaceProperty::BaseMap)) {
         look.image = holder->GetTexture(SurfaceProperty::BaseMap);
@@ -60,6 +67,7 @@ Look LookOf(const Values& values, const Material* material) {
     if (!material) return look;
     look.surface = material->surface;
     look.isLit = material->shader != unlit;
+    look.receivesShadow = look.isLit && material->shader != shadowless;
     look.tilesByMetre = material->tilesByMetre;
     look.isTwoSided = material->isTwoSided;
     return look;
@@ -105,7 +113,7 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     if (!isSeen && !castsShadow) return;
 
     const float halfHeight = view.HalfSizeAt(Distance(middle, view.position)).y;
-    const bool isSmall = radius < halfHeight * smallShare;
+    const bool isSmall = DetailRadius(*mesh, scale) < halfHeight * smallShare;
     const bool isLarge = radius > halfHeight * largeShare;
     Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, isLarge, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),

@@ -15,6 +15,7 @@ struct Look {
     std::shared_ptr<const Image> image;
     Surface surface = Surface::Opaque;
     bool isLit = true;
+    bool receivesShadow = true;
     bool hasLamps = false;  ///< point lights reach it
     bool tilesByMetre = false;
     bool isTwoSided = false;

@@ -61,6 +61,8 @@ void AddWithStack(std::vector<const Camera*>& cameras, const Camera& base) {
     }
 }
 
+bool Covers(const Camera& camera) { return camera.clear == CameraClear::Sky || camera.clear == CameraClear::Color; }
+
 /// The cameras that draw to the screen, in draw order.
 std::vector<const Camera*> CamerasOnScreen() {
     std::vector<const Camera*> bases;
@@ -69,9 +71,8 @@ std::vector<const Camera*> CamerasOnScreen() {
         bases.insert(std::ranges::upper_bound(bases, camera->depth, {}, &Camera::depth), camera);
     }
     // What a later camera paints over need not be drawn.
-    auto covering = std::ranges::find_if(bases.rbegin(), bases.rend(), [](const Camera* camera) {
-        return camera->clear == CameraClear::Sky || camera->clear == CameraClear::Color;
-    });
+    auto covering =
+        std::ranges::find_if(bases.rbegin(), bases.rend(), [](const Camera* camera) { return Covers(*camera); });
     if (covering != bases.rend()) bases.erase(bases.begin(), covering.base() - 1);
 
     std::vector<const Camera*> cameras;
@@ -87,20 +88,29 @@ void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const
     }
 }
 
+/// Without a GPU, MSAA doubles the cost of a frame and fine filters add a fifth: only the top level gets them there.
+QualityLevel QualityFor(const Device& device) {
+    QualityLevel quality = Quality::Current();
+    if (device.isSoftware && Quality::Level() + 1 < Quality::LevelCount()) {
+        quality.samples = 1;
+        quality.hasFineFilters = false;
+    }
+    return quality;
+}
+
 void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const DrawLists& lists,
                const Framebuffer& to) {
-    const QualityLevel& quality = Quality::Current();
-    // Without a GPU, MSAA costs as much as everything else, so only the top quality level gets it.
-    bool isBest = Quality::Level() + 1 == Quality::LevelCount();
-    int samples = device.isSoftware && !isBest ? 1 : quality.samples;
-    bool isDirect = samples <= 1 && quality.renderScale == 1;
+    const QualityLevel quality = QualityFor(device);
+    bool isDirect = quality.samples <= 1 && quality.renderScale == 1;
     const Framebuffer& target =
         isDirect ? to
                  : device.sceneTarget.Resize(std::max(int(float(to.width) * quality.renderScale), 1),
-                                             std::max(int(float(to.height) * quality.renderScale), 1), samples);
+                                             std::max(int(float(to.height) * quality.renderScale), 1), quality.samples);
     target.Bind();
-    glClearColor(0.07f, 0.06f, 0.11f, 1);  // the background when there is no camera
-    glClear(GL_COLOR_BUFFER_BIT);
+    if (cameras.empty() || !Covers(*cameras.front())) {
+        glClearColor(0.07f, 0.06f, 0.11f, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
     for (const Camera* camera : cameras) {
         device.scene.Draw(*camera, target, quality);
         if (camera == Camera::Main().Get()) DrawFlat(device, lists, true, nullptr, target);

@@ -19,11 +19,15 @@ Pictures::Pictures() {
     Upload(&white, 1, 1);
 
     glGenSamplers(2, _samplers);
-    unsigned flat = _samplers[int(Use::Flat)], onSolids = _samplers[int(Use::OnSolids)];
+    unsigned flat = _samplers[int(Use::Flat)];
     glSamplerParameteri(flat, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glSamplerParameteri(flat, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glSamplerParameteri(flat, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glSamplerParameteri(onSolids, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+}
+
+void Pictures::SetTrilinear(bool isTrilinear) {
+    glSamplerParameteri(_samplers[int(Use::OnSolids)], GL_TEXTURE_MIN_FILTER,
+                        isTrilinear ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
 }
 
 void Pictures::Bind(const std::shared_ptr<const Image>& image, Use use) {

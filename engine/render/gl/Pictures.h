@@ -17,6 +17,9 @@ public:
     /// Binds to the first texture unit; white when there is no image.
     void Bind(const std::shared_ptr<const Image>& image, Use use);
 
+    /// Whether meshes blend between mipmaps, or take the nearest.
+    void SetTrilinear(bool isTrilinear);
+
     /// Frees the textures of destroyed images.
     void Tidy();
 

@@ -96,7 +96,8 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
 
     target.Bind();
     Clear(camera);
-    const SolidView solidView{view, light, _sunView, _shadowPixels};
+    const SolidView solidView{view, light, _sunView, _shadowPixels, quality.hasFineFilters ? 3 : 1};
+    _pictures.SetTrilinear(quality.hasFineFilters);
     _program.Begin(solidView);
     DrawDepth(occluderBatches);
     for (const SolidBatch& batch : opaqueBatches) DrawSolid(batch);

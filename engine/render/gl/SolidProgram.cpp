@@ -62,14 +62,22 @@ uniform vec4 lamps[LAMPS * 2];
 out vec4 result;
 
 float SunShare() {
-    if (shadowPixel == 0.0) return 1.0;
+#if SHADOW_SAMPLES == 0
+    return 1.0;
+#elif SHADOW_SAMPLES == 1
+    float share = textureLod(shadowMap, shadowPlace, 0.0);
+#else
     float d = shadowPixel * 0.8;
     float share = textureLod(shadowMap, shadowPlace + vec3(d * 0.26, d * 0.97, 0.0), 0.0) +
                   textureLod(shadowMap, shadowPlace + vec3(d * 0.71, d * -0.71, 0.0), 0.0) +
                   textureLod(shadowMap, shadowPlace + vec3(d * -0.97, d * -0.26, 0.0), 0.0);
+    share /= 3.0;
+#endif
+#if SHADOW_SAMPLES > 0
     // Shadows fade out where the map ends.
     vec2 fromMiddle = abs(shadowPlace.xy - 0.5);
-    return mix(share / 3.0, 1.0, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));
+    return mix(share, 1.0, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));
+#endif
 }
 
 vec3 Lit(vec3 color, vec3 normal, vec3 toEye) {
@@ -115,10 +123,12 @@ void main() {
 
 }  // namespace
 
-SolidProgram::Variant::Variant(bool isLit, bool hasPicture, int lamps)
-    : program(vertexSource, fmt::format("#define IS_LIT {:d}\n#define HAS_PICTURE {:d}\n#define LAMPS {}\n", isLit,
-                                        hasPicture, lamps) +
-                                fragmentSource) {}
+SolidProgram::Variant::Variant(bool isLit, bool hasPicture, int lamps, int shadowSamples)
+    : program(
+          vertexSource,
+          fmt::format("#define IS_LIT {:d}\n#define HAS_PICTURE {:d}\n#define LAMPS {}\n#define SHADOW_SAMPLES {}\n",
+                      isLit, hasPicture, lamps, shadowSamples) +
+              fragmentSource) {}
 
 SolidProgram::SolidProgram() : _depthOnly(vertexSource, "void main() {}") {}
 
@@ -137,10 +147,11 @@ void SolidProgram::Begin(const SolidView& view) {
 }
 
 void SolidProgram::SetLook(const Look& look) {
-    const auto& [view, light, sunView, shadowPixels] = *_view;
+    const auto& [view, light, sunView, shadowPixels, shadowSamples] = *_view;
     // Only a few light counts, since each needs its own program.
     const int lamps = look.hasLamps ? std::max(2, static_cast<int>(std::bit_ceil(light.points.size() / 2))) : 0;
-    const std::tuple features(look.isLit, look.image != nullptr, lamps);
+    const std::tuple features(look.isLit, look.image != nullptr, lamps,
+                              look.receivesShadow && shadowPixels > 0 ? shadowSamples : 0);
     auto found = _variants.find(features);
     if (found == _variants.end()) {
         found = _variants.emplace(std::piecewise_construct, std::tuple(features), features).first;

@@ -14,7 +14,8 @@ struct SolidView {
     const Viewpoint& view;
     const SceneLight& light;
     const Viewpoint& sunView;
-    int shadowPixels;  ///< 0 for no shadows
+    int shadowPixels;   ///< 0 for no shadows
+    int shadowSamples;  ///< 1 or 3 for each pixel
 };
 
 class SolidProgram {
@@ -32,13 +33,13 @@ public:
 private:
     /// Each variant computes only what its look needs per pixel, which halves the time without a GPU.
     struct Variant {
-        Variant(bool isLit, bool hasPicture, int lamps);
+        Variant(bool isLit, bool hasPicture, int lamps, int shadowSamples);
         Program program;
         bool isPrepared = false;  ///< for this view
     };
 
     Program _depthOnly;
-    std::map<std::tuple<bool, bool, int>, Variant> _variants;
+    std::map<std::tuple<bool, bool, int, int>, Variant> _variants;
     const SolidView* _view = nullptr;
 };
 
