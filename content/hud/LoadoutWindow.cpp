@@ -51,7 +51,9 @@ WeaponCellSelectContainer& AddSlots(SceneObject& body) {
 }
 
 WeaponCellContainer& AddOffer(SceneObject& body) {
-    SceneObject& cells = AddCardGrid(body, Placement::Fill({0, 96, -12, 256}), {195, 140}, 6).cells;
+    const CardGrid grid = AddCardGrid(body, Placement::Fill({0, 96, -12, 256}), {195, 140}, 6);
+    grid.scroll.Object().name = "Offer";
+    SceneObject& cells = grid.cells;
     return cells.Add<WeaponCellContainer>([&](WeaponCellContainer& offer) {
         offer._container = cells;
         offer._weaponCellTemplate = &weaponTemplate;
