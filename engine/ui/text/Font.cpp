@@ -1,5 +1,7 @@
 #include "engine/ui/text/Font.h"
 
+#include "engine/text/Unicode.h"
+
 #include <fmt/format.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -29,6 +31,11 @@ FT_Library FreeType() {
 }
 
 FT_Pos To26Dot6(float pixels) { return std::lround(pixels * 64); }
+
+/// A missing letter is drawn as a box, but not a missing accent or joiner.
+bool IsLeftOut(const Font& font, char32_t character) {
+    return (IsMark(character) || IsFormat(character)) && !font.Has(character);
+}
 
 }  // namespace
 
@@ -84,7 +91,7 @@ Font::Library& Font::LibraryOf(char32_t character) const {
 
 float Font::Advance(char32_t character) {
     auto [entry, isNew] = _advances.try_emplace(character, 0.f);
-    if (isNew) {
+    if (isNew && !IsLeftOut(*this, character)) {
         const Library& library = LibraryOf(character);
         FT_Load_Glyph(library.face, FT_Get_Char_Index(library.face, character), FT_LOAD_NO_SCALE);
         entry->second = static_cast<float>(library.face->glyph->metrics.horiAdvance) * library.unit;
@@ -105,6 +112,7 @@ float Font::Kerning(char32_t left, char32_t right) {
 }
 
 GlyphPicture Font::Draw(char32_t character, float pixels, float shift, float outline) {
+    if (IsLeftOut(*this, character)) return {};
     Library& library = LibraryOf(character);
     FT_Face face = library.face;
     library.SetPixels(pixels);

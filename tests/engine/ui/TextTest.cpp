@@ -97,6 +97,15 @@ TEST_F(Labels, SetJapaneseWithoutSpacesAndKeepItsMarksOffTheHeadOfALine) {
     EXPECT_THAT(LineEnds(label), testing::ElementsAre(4, 9)) << "the full stop takes its letter along";
 }
 
+TEST(Fonts, LeaveOutTheMarksThatTheyLackButNotTheLetters) {
+    Font& font = Font::Get(FontFace::Regular);
+    constexpr char32_t rareMark = 0x1AB0, acute = 0x301, rareLetter = 0xE000;
+    EXPECT_EQ(font.Advance(rareMark), 0);
+    EXPECT_EQ(font.Draw(rareMark, 24).width, 0);
+    EXPECT_GT(font.Draw(acute, 24).width, 0);
+    EXPECT_GT(font.Draw(rareLetter, 24).width, 0);
+}
+
 TEST_F(Labels, SayWhereTheTextThatFoundNoRoomBegins) {
     std::string text;
     for (int i = 0; i < 10; ++i) text += "<color=#FFFFFF>строка</color>\r\n";
