@@ -2,6 +2,7 @@
 
 #include "content/Meshes.h"
 #include "content/effects/Particles.h"
+#include "content/places/Buildings.h"
 #include "engine/Engine.h"
 #include "engine/render/Shapes.h"
 #include "game/weapons/kinds/hits/HitMarks.h"
@@ -26,7 +27,9 @@ MaterialRef Decal(const char* shader, const EffectPictures::Picture& picture, co
 
 template <class Mark>
 Mark& AddMark(SceneObject& root, const MaterialRef& material, int sortingOrder) {
-    SceneObject& model = SceneObject::Create("Model", &root);
+    SceneObject& lift = SceneObject::Create("Lift", &root);
+    lift.SetLocalPosition(-Forward * Content::AboveMarkings);
+    SceneObject& model = SceneObject::Create("Model", &lift);
     MeshRenderer& renderer = Content::AddRenderer(model, Shapes::Quad(), {material});
     renderer.castsShadow = false;
     renderer.sortingOrder = sortingOrder;

@@ -14,6 +14,8 @@ void AddFloor(SceneObject& place, const MaterialRef& material, const Vector2& fr
               float thickness = 1);
 /// The same in the air, with a shadow.
 void AddDeck(SceneObject& place, const MaterialRef& material, const Vector2& from, const Vector2& to, float top);
+/// Markings have no collider, so what sticks to the ground is lifted by this many metres to lie on top of them.
+inline constexpr float AboveMarkings = 0.022f;
 /// Paint on the ground at that height.
 void AddMarking(SceneObject& place, const MaterialRef& material, const Vector2& from, const Vector2& to, float top = 0);
 

@@ -1,7 +1,7 @@
 #include "content/weapons/PortalLooks.h"
 
 #include "content/pictures/IconPen.h"
-#include "content/places/Blocks.h"
+#include "content/places/Buildings.h"
 #include "engine/audio/Waves.h"
 #include "engine/render/FlatRenderers.h"
 #include "game/skins/WeaponSkinData.h"
@@ -71,6 +71,7 @@ PortalModel& AddModel(SceneObject& root) {
                                Louder(Struck(Noise(2200), 0.07f, 0.04f), 0.4f)}));
 
     SceneObject& center = SceneObject::Create("Opening", &root);
+    center.SetLocalPosition(Forward * Content::AboveMarkings);
     SpriteRenderer& picture = center.Add<SpriteRenderer>();
     picture.pixelsPerMetre = pixelsPerMetre;
 
@@ -84,7 +85,7 @@ PortalModel& AddModel(SceneObject& root) {
 
 SceneObject& AddMouseIndicator(SceneObject& root) {
     SceneObject& indicator = SceneObject::Create("Mouse button", &root);
-    indicator.SetLocalPosition({0, 0, 0.03f});
+    indicator.SetLocalPosition(Forward * (Content::AboveMarkings + 0.03f));
     SpriteRenderer& icon = indicator.Add<SpriteRenderer>();
     icon.sprite = MouseIcon();
     icon.pixelsPerMetre = icon.sprite->Size().y / 0.45f;
