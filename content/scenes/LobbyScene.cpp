@@ -44,7 +44,10 @@ void Content::BuildLobbyScene() {
     SceneObject& spawn = Build();
     AddNewPlayerBonus();
     SceneObject::Create("News").Add<Quorvane::Announcements::AnnouncementMonoTrigger>();
-    SceneObject::Create("Room").Add<MonoRoomLobby>([&](MonoRoomLobby& room) { room._spawnPosirion = spawn; });
+    SceneObject::Create("Room").Add<MonoRoomLobby>([&](MonoRoomLobby& room) {
+        room._spawnPosirion = spawn;
+        room._randomSpawnRadius = 4;  // the whole forecourt, so that arrivals seldom stand in each other
+    });
 }
 
 void Content::BuildOfflineLobbyScene() {
