@@ -47,11 +47,12 @@ void BuildFeedLine(SceneObject& root) {
 
 const Template feedLine("Kill", BuildFeedLine);
 
-/// New lines come at its lower edge and push older ones up, so on a phone none reaches the buttons below it.
+/// It grows downwards. A phone has buttons there, so the fourth line pushes the oldest off the screen.
 void AddFeed(SceneObject& canvas) {
-    const float height = DeviceProfile::Current().IsPhone() ? 142 : 240;
-    StackLayout& stack = ui.Column(canvas, "Kill Feed", Placement::At(Anchor::TopRight, {-36, 0}, {600, height}));
-    stack.alignment = Anchor::BottomRight;
+    const bool isPhone = DeviceProfile::Current().IsPhone();
+    StackLayout& stack =
+        ui.Column(canvas, "Kill Feed", Placement::At(Anchor::TopRight, {-36, isPhone ? 0.f : -28.f}, {600, 138}));
+    stack.alignment = isPhone ? Anchor::BottomRight : Anchor::TopRight;
     stack.spacing = 6;
     stack.width = stack.height = Sizing::Keep;
     stack.Object().Add<KillFeed>([&](KillFeed& feed) {

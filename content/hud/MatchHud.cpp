@@ -103,6 +103,7 @@ void AddMatchTable(SceneObject& room, SceneObject& panels) {
 MatchHud Content::AddShooterHud() {
     const MatchHud hud{AddSceneUi(), ui.Screen("Hud", Panels).Object()};
     hud.panels.Add<UI::ScreenSpaceUI>();
+    AddKeyPrompt(hud.menuButton, PreparedButton::Esc);  // the mouse aims here, and can't reach it
     AddWeaponPanel(hud.panels);
     AddFlashes();
     return hud;

@@ -32,12 +32,12 @@ void BuildSide(SceneObject& side, int index) {
     if (index % 3 == 0) return AddPlanter(side, {0, 0, radius - 1.6f}, index % 2 ? Colors().leaves : Colors().blossom);
     if (index % 3 == 1) return AddBench(side, {0, 0, radius - 1.3f}, 180, Colors().wood);
     Add(side, Colors().wood, {.base = {-0.8f, 0, radius - 3}, .size = Vector3(1), .yaw = 12});
-    Add(side, Colors().navy, {.base = {0.7f, 0, radius - 2.4f}, .size = Vector3(1.7f)});
+    Add(side, Colors().teal, {.base = {0.7f, 0, radius - 2.4f}, .size = Vector3(1.7f)});
 }
 
 void BuildPodium(SceneObject& deck) {
     Add(deck, Colors().stone, {.size = {4.4f, 0.25f, 4.4f}, .form = Form::Column});
-    Add(deck, Colors().navy, {.base = {0, 0.25f, 0}, .size = {1.4f, 2.4f, 1.4f}, .form = Form::Column});
+    Add(deck, Colors().white, {.base = {0, 0.25f, 0}, .size = {1.4f, 2.4f, 1.4f}, .form = Form::Column});
     Add(deck, Colors().crystal, {.base = {0, 2.65f, 0}, .size = {1.1f, 1.3f, 1.1f}, .form = Form::Cone});
     for (float yaw : {0.f, 180.f}) {
         AddLetters(AddGroup(deck, "Sign", Zero, yaw), "HALVEX", Colors().lamp, {0, 6, radius + 7}, 2.6f);

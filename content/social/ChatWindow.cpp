@@ -1,5 +1,6 @@
 #include "content/social/ChatWindow.h"
 
+#include "content/hud/HudParts.h"
 #include "content/social/SocialParts.h"
 #include "engine/ui/Mask.h"
 #include "game/input/touch/ButtonUICustom.h"
@@ -147,9 +148,10 @@ void Content::AddChatModel() {
 
 ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     PushButton& button = AddIconButton(screen, "Open Chat", SpriteOf(SocialIcon::Chat),
-                                       Placement::At(Anchor::BottomLeft, {margin, 56}, {80, 80}));
+                                       Placement::At(Anchor::BottomLeft, {margin, 68}, {80, 80}));
     button.Object().Get<Picture>()->color = Style::OverScene;
     button.Object().Add<ChatSwitchButton>();
+    AddKeyPrompt(button, PreparedButton::Chat);
 
     SceneObject& root = ui.Screen("Chat", Style::Hud + 1).Object();
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {

@@ -85,7 +85,7 @@ Content::SceneUi Content::AddSceneUi() {
     AddToast();
     SceneObject::Create("Ui Controller").Add<UiController>([&](UiController& made) { made._mainScreen = main; });
 
-    const SceneUi made{screen, menu._scrollRect->content->Object()};
+    const SceneUi made{screen, menu._scrollRect->content->Object(), toMenu};
     made.AddMenuEntry("Menu.Continue", Icon::Play, [] {}, ButtonLook::Accent);
     made.AddMenuEntry("Menu.Settings", Icon::Settings, [&settings] { settings.Open(); });
     return made;

@@ -120,7 +120,7 @@ void FillSound(SceneObject& page) {
 }  // namespace
 
 UI::Window& Content::AddSettingsWindow() {
-    const WindowFrame frame = AddWindowFrame("Settings", "Menu.Settings", {1180, 724});
+    const WindowFrame frame = AddWindowFrame("Settings", "Menu.Settings", {1180, 790});
     const TabStrip tabs = AddTabs(frame.body);
     FillControls(tabs.AddPage("Settings.Controls"));
     FillSound(tabs.AddPage("Settings.Sound"));
