@@ -69,10 +69,23 @@ void AddHitBoxes(const CharacterFigure& figure) {
     }
 }
 
-/// Players walk through each other, and from within an outline would fill the screen.
+/// A box a little larger than its limb. It is drawn farther from the eye and larger by as much: it covers the same
+/// pixels, but behind the whole body, so that only a rim around the silhouette shows.
 class OutlineRenderer : public MeshRenderer {
     void Describe(SceneGeometry& scene) const override {
-        if (Distance(scene.view.position, Object().Position()) > 0.8f) MeshRenderer::Describe(scene);
+        constexpr float setBack = 0.45f, nearest = 0.8f;  // players walk through each other
+        const Vector3 eye = scene.view.position;
+        const float distance = Distance(eye, Object().Position());
+        if (distance < nearest) return;
+
+        const size_t first = scene.solids.size();
+        MeshRenderer::Describe(scene);
+        for (Solid& solid : std::span(scene.solids).subspan(first)) {
+            for (int axis = 0; axis < 3; ++axis) {
+                Vector4& row = solid.instance.rows[axis];
+                row += (row - Vector4(0, 0, 0, eye[axis])) * (setBack / distance);
+            }
+        }
     }
 };
 
@@ -82,13 +95,6 @@ void AddSolid(SceneObject& object, const MeshRef& mesh, const MaterialRef& mater
     renderer.mesh = mesh;
     renderer.sharedMaterials = {material};
     renderer.castsShadow = false;
-}
-
-/// Only its far side is drawn, so around a solid it shows as a rim.
-MeshRef InsideOutBox() {
-    auto mesh = std::make_shared<Mesh>(Shapes::Box()->rough ? *Shapes::Box()->rough : *Shapes::Box());
-    std::ranges::reverse(mesh->indices);
-    return mesh;
 }
 
 IceBlockEffectRemote& AddIceBlock(SceneObject& body, const CharacterFigure& figure) {
@@ -177,12 +183,11 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
 }
 
 void Content::AddOutline(const CharacterFigure& figure) {
-    static const auto& shell = *new MeshRef(InsideOutBox());
     static const auto& red = *new MaterialRef(Material::Make(Color::Black, Color::Rgb(0xFF3B30)));
     for (const Limb& limb : LimbsOf(figure)) {
         SceneObject& rim = AddPart(limb.bone, "Outline", limb.center);
         rim.SetLocalScale(limb.size + 0.035f);
-        AddSolid<OutlineRenderer>(rim, shell, red);
+        AddSolid<OutlineRenderer>(rim, Shapes::Box()->rough, red);
     }
 }
 
