@@ -69,8 +69,8 @@ void AddHitBoxes(const CharacterFigure& figure) {
     }
 }
 
-/// A box a little larger than its limb. It is drawn farther from the eye and larger by as much: it covers the same
-/// pixels, but behind the whole body, so that only a rim around the silhouette shows.
+/// The box of a limb, wider by a rim that stays visible at any distance. It is moved away from the eye and enlarged by
+/// as much: it covers the same pixels, but behind the whole body, so that it shows only around the silhouette.
 class OutlineRenderer : public MeshRenderer {
     void Describe(SceneGeometry& scene) const override {
         constexpr float setBack = 0.45f, nearest = 0.8f;  // players walk through each other
@@ -78,11 +78,14 @@ class OutlineRenderer : public MeshRenderer {
         const float distance = Distance(eye, Object().Position());
         if (distance < nearest) return;
 
+        const float rim = std::min(0.01f + distance * 0.002f, 0.08f);
+        const Vector4 widening(One + 2 * rim / Object().LocalScale(), 1);
         const size_t first = scene.solids.size();
         MeshRenderer::Describe(scene);
         for (Solid& solid : std::span(scene.solids).subspan(first)) {
             for (int axis = 0; axis < 3; ++axis) {
                 Vector4& row = solid.instance.rows[axis];
+                row *= widening;
                 row += (row - Vector4(0, 0, 0, eye[axis])) * (setBack / distance);
             }
         }
@@ -184,11 +187,16 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
 
 void Content::AddOutline(const CharacterFigure& figure) {
     static const auto& red = *new MaterialRef(Material::Make(Color::Black, Color::Rgb(0xFF3B30)));
+    const auto add = [](SceneObject& bone, const Vector3& center, const Vector3& size) {
+        SceneObject& box = AddPart(bone, "Outline", center);
+        box.SetLocalScale(size);
+        AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red);
+    };
     for (const Limb& limb : LimbsOf(figure)) {
-        SceneObject& rim = AddPart(limb.bone, "Outline", limb.center);
-        rim.SetLocalScale(limb.size + 0.035f);
-        AddSolid<OutlineRenderer>(rim, Shapes::Box()->rough, red);
+        if (&limb.bone != &figure.torso) add(limb.bone, limb.center, limb.size);
     }
+    add(figure.torso, {0, 0.2f, 0}, {0.45f, 0.5f, 0.27f});
+    add(figure.torso, {0, 0.27f, -0.2f}, {0.32f, 0.36f, 0.17f});  // the backpack
 }
 
 TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
