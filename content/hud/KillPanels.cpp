@@ -84,8 +84,8 @@ void AddKillMessage(SceneObject& canvas) {
     });
 }
 
-/// At the very top and over the loadout, which opens a second after the death.
-void AddDieMessage(SceneObject& parent) {
+/// Over the loadout, which opens a second after the death.
+void AddDieMessage(SceneObject& parent, float top) {
     SceneObject& root = ui.Screen("Death Message", Style::Popups - 1, &parent).Object();
     root.Get<Canvas>()->receivesPointers = false;
     SceneObject& slide = AddArea(root, "Slide");
@@ -109,20 +109,20 @@ void AddDieMessage(SceneObject& parent) {
         message._switchingPanel = slide.Add<SwitchingPanel>([&](SwitchingPanel& switching) {
             switching._panel = panel;
             switching._hidePoint = AddPoint(slide, "Out", Anchor::Top, 150);
-            switching._showPoint = AddPoint(slide, "In", Anchor::Top, -8);
+            switching._showPoint = AddPoint(slide, "In", Anchor::Top, -top);
         });
     });
 }
 
 }  // namespace
 
-SceneObject& Content::AddKillPanels() {
+SceneObject& Content::AddKillPanels(float deathMessageTop) {
     SceneObject& root = SceneObject::Create("Kills");
     Canvas& canvas = ui.Screen("Kill Panels", Overlays, &root);
     canvas.receivesPointers = false;
     AddFeed(canvas.Object());
     AddKillMessage(canvas.Object());
-    AddDieMessage(root);
+    AddDieMessage(root, deathMessageTop);
     return root;
 }
 

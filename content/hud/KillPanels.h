@@ -7,8 +7,8 @@ class DieScreenDefmatch;
 
 namespace Content {
 
-/// The feed, and the messages of the player's own kills and deaths.
-engine::SceneObject& AddKillPanels();
+/// The feed, and the messages of the player's own kills and deaths. The latter stops this far below the screen's top.
+engine::SceneObject& AddKillPanels(float deathMessageTop = 8);
 DieScreenDefmatch& AddDeathScreen();
 
 }  // namespace Content

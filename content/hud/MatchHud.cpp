@@ -127,7 +127,7 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
 MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     const MatchHud hud = AddShooterHud();
     room._room1x1UI = AddDuelPanels(hud.panels);
-    AddKillPanels();
+    AddKillPanels(380);  // below the score, the round's banner and the countdown
     AddStartLoadout(WeaponSetType::Save, false);
     AddRoundMusic(30);
     AddDuelResults(room.Object());

@@ -47,7 +47,7 @@ void BuildPodium(SceneObject& deck) {
 }  // namespace
 
 MapSpawnPoints::Points Content::AddWaitingDeck() {
-    AddSky({.top = 0x3A58B8, .horizon = 0xFFC9A0, .ground = 0xC98F9B, .sun = 0xFFDDB0, .sunAngles = {32, 60}});
+    AddSky({.top = 0x3A58B8, .horizon = 0xFFC9A0, .ground = 0xC98F9B, .sun = 0xFFDDB0, .sunAngles = {48, 60}});
     SceneObject& deck = SceneObject::Create("Deck");
     BuildFloor(deck);
     BuildPodium(deck);
