@@ -40,11 +40,19 @@ void Saves::Write(int64_t player, const SaveWriteRequest& save) {
             throw Refusal::With(ErrorCodes::SchemaTooNew, StoredVersionDetails{int32_t(stored.Integer(1))});
         }
         if (stored.Integer(0) >= save.saveId) {
+            if (Holds(player, save)) return;
             throw Refusal::With(ErrorCodes::StaleSave, StaleSaveDetails{stored.Integer(0)});
         }
     }
     _database.Run("REPLACE INTO saves (player, saveId, schemaVersion, data) VALUES (?, ?, ?, ?)", player, save.saveId,
                   document.schemaVersion, document.data->text);
+}
+
+bool Saves::Holds(int64_t player, const SaveWriteRequest& save) {
+    return _database
+        .Run("SELECT 1 FROM saves WHERE player = ? AND saveId = ? AND schemaVersion = ? AND data = ?", player,
+             save.saveId, save.document.schemaVersion, save.document.data->text)
+        .Next();
 }
 
 }  // namespace Project::Backend

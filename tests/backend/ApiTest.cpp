@@ -50,6 +50,8 @@ TEST_F(ApiTest, KeepsSavesToTheLetterAndOverARestart) {
     EXPECT_EQ(Get(user, "/v1/save?schema=4&minSchema=2").text,
               R"({"saveId":7,"hasData":true,"rating":0.0,"document":{"schemaVersion":4,"data":)" + data + "}}");
 
+    EXPECT_EQ(Put(user, Save(7, data)).text, R"({"saveId":7})") << "a repeat is not stale";
+    EXPECT_EQ(Put(user, Save(6, data)).Error(), "stale_save");
     for (int64_t stale : {7, 6}) {
         const Answer refused = Put(user, Save(stale, "{}"));
         EXPECT_EQ(refused.status, 409);

@@ -54,8 +54,11 @@ TEST_F(ClientTest, KeepsWhatThePlayerSaves) {
     EXPECT_EQ(second.session->Identity()->name, "Annie");
     const StorageLoadResponse loaded = Finish(SaveDatabaseApi(second.api).LoadAsync("", {}));
     EXPECT_EQ(loaded.documentJson, R"({"schemaVersion":4,"rating":0,"data":{"coins":2}})");
-    EXPECT_EQ(Finish(SaveDatabaseApi(second.api).SaveAsync("", loaded.saveId, loaded.documentJson, {})).outcome,
-              StorageOutcome::StaleSave);
+    const auto saveAgain = [&](const std::string& document) {
+        return Finish(SaveDatabaseApi(second.api).SaveAsync("", loaded.saveId, document, {})).outcome;
+    };
+    EXPECT_EQ(saveAgain(loaded.documentJson), StorageOutcome::Ok);
+    EXPECT_EQ(saveAgain(R"({"schemaVersion":4,"data":{}})"), StorageOutcome::StaleSave);
 
     first.saves->Save(R"({"schemaVersion":4,"data":{}})");
     EXPECT_EQ(Finish(first.saves->FlushAsync({})).lastOutcome, StorageOutcome::SessionReplaced);

@@ -43,7 +43,8 @@ private:
             answers.pop_front();
             return answer;
         }
-        if (number <= saveId) return {StorageOutcome::StaleSave, 0, saveId};
+        const bool isRepeat = number == saveId && json == document;
+        if (number <= saveId && !isRepeat) return {StorageOutcome::StaleSave, 0, saveId};
         saveId = number;
         document = json;
         return {StorageOutcome::Ok, saveId};
