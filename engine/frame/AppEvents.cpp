@@ -9,6 +9,7 @@ namespace {
 struct State {
     Event<bool> paused;
     Event<bool> focusChanged;
+    Event<std::vector<Task<>>&> quitRequested;
     Event<> quitting;
     CancellationSource quit;
     bool isFocused = true;
@@ -23,6 +24,7 @@ State& Get() {
 
 Event<bool>& AppEvents::Paused() { return Get().paused; }
 Event<bool>& AppEvents::FocusChanged() { return Get().focusChanged; }
+Event<std::vector<Task<>>&>& AppEvents::QuitRequested() { return Get().quitRequested; }
 Event<>& AppEvents::Quitting() { return Get().quitting; }
 CancellationToken AppEvents::QuitToken() { return Get().quit.Token(); }
 bool AppEvents::IsFocused() { return Get().isFocused; }

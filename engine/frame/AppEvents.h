@@ -3,6 +3,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Task.h"
 
 namespace engine {
 
@@ -10,6 +11,8 @@ class AppEvents {
 public:
     static Event<bool>& Paused();
     static Event<bool>& FocusChanged();
+    /// Listeners add the work that must finish first. Frames go on until it has, for three seconds at most.
+    static Event<std::vector<Task<>>&>& QuitRequested();
     static Event<>& Quitting();
     /// Cancelled when the app quits.
     static CancellationToken QuitToken();

@@ -8,10 +8,12 @@
 #include "engine/scene/Hooks.h"
 #include "engine/tasks/Waits.h"
 
+#include <algorithm>
 #include <chrono>
 #include <memory>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 namespace engine {
 
@@ -43,6 +45,7 @@ struct State {
     std::shared_ptr<const Phases> phases = std::make_shared<Phases>(DefaultPhases());
     int targetFrameRate = 60;
     Event<> added;
+    bool isQuitRequested = false;
     bool quitting = false;
     int exitCode = 0;
 };
@@ -60,6 +63,16 @@ void RunPhase(const FramePhase& phase) {
             Log::Exception(error, phase.name + "." + system.name);
         }
     }
+}
+
+Task<> FinishAndQuit() {
+    constexpr double longestDelay = 3;  // ./play kills a program after five seconds
+    std::vector<Task<>> work;
+    AppEvents::QuitRequested().RaiseGuarded("QuitRequested", work);
+    const double deadline = Time::Real() + longestDelay;
+    co_await WaitUntil([&] { return std::ranges::all_of(work, &Task<>::IsDone) || Time::Real() >= deadline; });
+    Get().quitting = true;
+    AppEvents::BeginQuit();
 }
 
 }  // namespace
@@ -97,10 +110,9 @@ void FrameLoop::RunFrame() {
 }
 
 void FrameLoop::Quit(int exitCode) {
-    if (Get().quitting) return;
-    Get().quitting = true;
+    if (std::exchange(Get().isQuitRequested, true)) return;
     Get().exitCode = exitCode;
-    AppEvents::BeginQuit();
+    FinishAndQuit().Forget();
 }
 
 bool FrameLoop::IsQuitting() { return Get().quitting; }

@@ -1,5 +1,7 @@
 #include "game/app/services/ApiServices.h"
 
+#include "engine/frame/AppEvents.h"
+
 namespace Project::App {
 
 using namespace Net::Api;
@@ -27,6 +29,14 @@ std::optional<SessionEndReason> EndOf(StorageOutcome outcome) {
     }
 }
 
+/// Unsent saves live only in memory, so they get a last try.
+engine::Task<> FinishSaving(std::shared_ptr<ApiClient> api, std::shared_ptr<DatabaseSaveStorage> storage) {
+    if (!storage->HasUnsavedData()) co_return;
+    storage->RetryHeld();
+    api->RetryNow();
+    co_await storage->FlushAsync({});
+}
+
 }  // namespace
 
 ApiServices::ApiServices(ApiParts parts)
@@ -50,6 +60,8 @@ ApiServices::ApiServices(ApiParts parts)
     _subscriptions.push_back(session->LoggedIn.Subscribe([this](const LoginResult& login) {
         if (!login.silent) saveStorage->CloseUntilLoaded();
     }));
+    _subscriptions.push_back(engine::AppEvents::QuitRequested().Subscribe(
+        [this](std::vector<engine::Task<>>& work) { work.push_back(FinishSaving(api, saveStorage)); }));
 }
 
 void ApiServices::OnResumed() {
