@@ -12,7 +12,8 @@ public:
 
     /// Refuses when the stored document's schema is outside the range that the app can read.
     Contracts::SaveLoadResponse Load(int64_t player, int64_t oldestSchema, int64_t newestSchema);
-    /// Accepts any save id above the stored one, and the stored save itself: an app repeats a save whose answer it missed.
+    /// Accepts any save id above the stored one, and the stored save itself: an app repeats a save whose answer it
+    /// missed.
     void Write(int64_t player, const Contracts::SaveWriteRequest& save);
 
 private:

@@ -38,8 +38,8 @@ public:
 
     static void RunFrame();
 
-    /// Ends the program after this frame, or after the work that AppEvents::QuitRequested collects. Quitting() is raised
-    /// once, before anything is torn down.
+    /// Ends the program after this frame, or after the work that AppEvents::QuitRequested collects. Quitting() is
+    /// raised once, before anything is torn down.
     static void Quit(int exitCode = 0);
     static bool IsQuitting();
     static int ExitCode();

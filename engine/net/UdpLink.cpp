@@ -1,5 +1,6 @@
 // Reliable packets over UDP.
 #include "engine/core/Log.h"
+#include "engine/net/PacketCopies.h"
 #include "engine/net/SocketLink.h"
 #include "engine/websocket/internal/HostLookup.h"
 #include "engine/websocket/internal/NetworkThread.h"
@@ -73,7 +74,16 @@ struct UdpPeer {
     ENetPeer* peer;
     int queued = 0;  ///< packets that the peer has not acknowledged
     bool isClosing = false;
+    PacketCopies copies{};
 };
+
+/// Whether copies are worth their bytes: packets get lost, and a resend would come later than the next tick's copy.
+bool IsLossy(const ENetPeer& peer) {
+    constexpr uint32_t slowRoundTripMs = 40;
+    constexpr uint32_t notableLoss = ENET_PEER_PACKET_LOSS_SCALE / 1000;
+    // ENet folds its count of losses into the mean only every ten seconds.
+    return peer.roundTripTime >= slowRoundTripMs && (peer.packetsLost > 0 || peer.packetLoss > notableLoss);
+}
 
 /// The network thread's state. Everything but TakeEvents is called on that thread.
 class UdpHost : public std::enable_shared_from_this<UdpHost> {
@@ -121,7 +131,9 @@ public:
         packet->userData = peer;
         packet->freeCallback = [](ENetPacket* sent) { --static_cast<UdpPeer*>(sent->userData)->queued; };
         ++peer->queued;
-        if (enet_peer_send(peer->peer, 0, packet) < 0) enet_packet_destroy(packet);
+        if (!Queue(*peer, packet)) return;
+        const Bytes copy = peer->copies.OnSend(bytes, IsLossy(*peer->peer));
+        if (!copy.empty()) Queue(*peer, enet_packet_create(copy.data(), copy.size(), ENET_PACKET_FLAG_UNSEQUENCED));
     }
 
     void Flush() {
@@ -147,6 +159,20 @@ public:
     }
 
 private:
+    static bool Queue(UdpPeer& peer, ENetPacket* packet) {
+        const bool isQueued = enet_peer_send(peer.peer, 0, packet) == 0;
+        if (!isQueued) enet_packet_destroy(packet);
+        return isQueued;
+    }
+
+    void Receive(UdpPeer& peer, const ENetPacket& packet) {
+        const std::span bytes(packet.data, packet.dataLength);
+        const bool isOriginal = packet.flags & ENET_PACKET_FLAG_RELIABLE;
+        if (const auto next = isOriginal ? peer.copies.OnOriginal(bytes) : peer.copies.OnCopy(bytes)) {
+            Put({TransportEvent::Received, peer.id, {next->begin(), next->end()}});
+        }
+    }
+
     void Put(TransportEvent event) {
         std::lock_guard guard(_lock);
         _events.push_back(std::move(event));
@@ -195,13 +221,9 @@ private:
         auto* peer = static_cast<UdpPeer*>(event.peer->data);
         switch (event.type) {
             case ENET_EVENT_TYPE_CONNECT: return Add(*event.peer);
-            case ENET_EVENT_TYPE_RECEIVE: {
-                auto* data = event.packet->data;
-                if (peer && !peer->isClosing) {
-                    Put({TransportEvent::Received, peer->id, {data, data + event.packet->dataLength}});
-                }
+            case ENET_EVENT_TYPE_RECEIVE:
+                if (peer && !peer->isClosing) Receive(*peer, *event.packet);
                 return enet_packet_destroy(event.packet);
-            }
             case ENET_EVENT_TYPE_DISCONNECT:
                 if (!peer) return;
                 if (peer->isClosing) return Forget(*peer, DisconnectEvent::ClosedRemoteConnection);

@@ -43,6 +43,7 @@ void RemoteShooterController::Init(PlayerNetworkShooter& shooter) {
 
 void RemoteShooterController::OnCreate() {
     _positionTarget = Object().Position();
+    _sampledAt = Time::UnscaledNow();
     _look = _lookTarget = {_rotateHead->LocalEulerAngles().x, _rotateBody->LocalEulerAngles().y};
     DebugMode::Log("Setup Move Properties  {0}  {1}", std::tie(_positionTarget.x, _positionTarget.y, _positionTarget.z),
                    Object().name);
@@ -61,11 +62,22 @@ void RemoteShooterController::Turn() {
     _model->SetLocalRotation(Euler(0, _look.y, 0));
 }
 
+/// Notes the arrival of a sample, and returns how many it may stand for: of those that a lost packet has held up, the
+/// server passes on only the last.
+float RemoteShooterController::TimeSample() {
+    constexpr float perSample = 0.04f;  // a little over a network tick, so that the backlog drains
+    constexpr float onTime = 2.f / 30, longestBacklog = 0.4f;
+    const auto gap = float(Time::UnscaledNow() - std::exchange(_sampledAt, Time::UnscaledNow()));
+    _backlog = std::min(std::max(0.f, _backlog - perSample) + gap, longestBacklog);
+    return std::max(1.f, _backlog / onTime);
+}
+
 void RemoteShooterController::SI_ChangePlayerData(const PlayerMotionData& previous, const PlayerMotionData& now) {
     if (!_isAlive || !now.IsFinite()) return;
     _positionTarget = now.position;
     _lookTarget = {now.xRotation, now.yRotation};
-    if (!(Distance(now.position, previous.position) <= SnapshotTeleportDistance)) {
+    const float reach = SnapshotTeleportDistance * TimeSample();
+    if (!(Distance(now.position, previous.position) <= reach)) {
         SI_ForceSetPosition(now.position, now.yRotation, now.xRotation);
     }
     // Not by the previous sample: the body may never have seen that one, being dead or not yet there.

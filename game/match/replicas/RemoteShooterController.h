@@ -28,7 +28,8 @@ struct WeaponInfo;
 
 class RemoteShooterController : public engine::Component {
 public:
-    /// A sample that is further than this from the last one is a respawn or a portal: the body jumps there.
+    /// A sample that is further than this from the last one is a respawn or a portal: the body jumps there. A late
+    /// sample may be further.
     static constexpr float SnapshotTeleportDistance = 0.7f;
 
     // Set by the scene
@@ -105,6 +106,7 @@ public:
 
 private:
     void Turn();
+    float TimeSample();
     void TakeDamage(AttackResult attack);
     void Report(const AttackResult& attack);
     engine::Routine FakeDeath();
@@ -122,6 +124,8 @@ private:
     engine::Vector3 _positionTarget{0};
     engine::Vector2 _lookTarget{0};  ///< pitch of the head, yaw of the body
     engine::Vector2 _look{0};        ///< as shown
+    double _sampledAt = 0;
+    float _backlog = 0;  ///< seconds of motion that no sample has accounted for
 
     VitalSigns _serverVitalSigns;
     VitalSigns _localVitalSigns;  ///< as this client predicts it from its own hits

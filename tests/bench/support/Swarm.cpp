@@ -54,7 +54,8 @@ void Swarm::Play(uint16_t port, std::stop_token stop, const std::function<void(s
             NetworkSerializer::Writing(hello).Write(MessageKind::Hello, configHash, bot.ConnectionData());
             AppendMessage(bot._outgoing, hello);
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-            bot.Read(NetworkSerializer::Reading({event.packet->data, event.packet->dataLength}));
+            const bool isCopy = event.packet->flags & ENET_PACKET_FLAG_UNSEQUENCED;
+            if (!isCopy) bot.Read(NetworkSerializer::Reading({event.packet->data, event.packet->dataLength}));
             enet_packet_destroy(event.packet);
         }
     };

@@ -34,6 +34,17 @@ TEST_F(RemoteShooter, GlidesToNearSamplesJumpsToFarOnesAndTurnsTheShortWay) {
     EXPECT_FLOAT_EQ(replica.Object().Position().x, 0.71f);
 }
 
+TEST_F(RemoteShooter, GlidesToALateSampleThatARunnerCouldReach) {
+    fight.Run(0.2);
+    replica.SI_ChangePlayerData({.position = start}, {.position = start + Right * 0.1f});
+    replica.SI_ChangePlayerData({.position = start + Right * 0.1f}, {.position = start + Right});
+    EXPECT_EQ(replica.Object().Position(), start);
+
+    fight.Run(10);
+    replica.SI_ChangePlayerData({.position = start + Right}, {.position = start + Right * 6.f});
+    EXPECT_EQ(replica.Object().Position().x, 6);
+}
+
 TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees) {
     int deaths = 0;
     replica.OnDieEvent.SubscribeForever([&] { ++deaths; });
