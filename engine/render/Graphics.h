@@ -38,6 +38,8 @@ public:
     /// "Null" as long as nothing has been drawn.
     static std::string DeviceType();
     static std::string DeviceName();
+    /// The GPU time of a recent frame in the window; 0 without a window.
+    static double GpuSeconds();
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/render/gl/Blur.h"
 #include "engine/render/gl/FlatPainter.h"
+#include "engine/render/gl/GpuTimer.h"
 #include "engine/render/gl/ScenePainter.h"
 #include "engine/window/GraphicsContext.h"
 
@@ -26,6 +27,7 @@ struct Device {
     gl::Blur blur{pictures};
     gl::Target sceneTarget;
     gl::Target captureTarget;
+    gl::GpuTimer timer;
     std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     bool isSoftware = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
 };
@@ -151,6 +153,7 @@ void Read(const Framebuffer& from, Image& into) {
 bool Graphics::IsOpen() { return Get().device != nullptr; }
 std::string Graphics::DeviceType() { return IsOpen() ? "OpenGLCore" : "Null"; }
 std::string Graphics::DeviceName() { return IsOpen() ? Get().device->name : ""; }
+double Graphics::GpuSeconds() { return IsOpen() ? Get().device->timer.Seconds() : 0; }
 
 void Graphics::AddOverlay(int order, Overlay overlay) {
     auto& overlays = Get().overlays;
@@ -194,7 +197,11 @@ void Graphics::Copy(const std::shared_ptr<const Image>& from, Image& into, const
 }
 
 void Graphics::DrawToWindow() {
-    if (Device* device = Open()) DrawFrame(*device, {0, int(Screen::Width()), int(Screen::Height())});
+    Device* device = Open();
+    if (!device) return;
+    device->timer.BeginFrame();
+    DrawFrame(*device, {0, int(Screen::Width()), int(Screen::Height())});
+    device->timer.EndFrame();
 }
 
 }  // namespace engine

@@ -49,13 +49,13 @@ std::string DescribeMemory() {
                        swap, megabytes(" моно ", "mono_heap_bytes"), megabytes(" java ", "java_heap_used_bytes"));
 }
 
-/// Puts markers around these systems of the phase, and reports the real seconds between them. An empty name is the
-/// phase's end.
+/// Times the frame loop from just before the system `before` to just before `until`. An empty `until` means the end
+/// of `lastPhase`.
 void Measure(std::string_view firstPhase, std::string_view before, std::string_view lastPhase, std::string_view until,
-             const std::string& name, std::function<void(double seconds)> tell) {
+             const std::string& name, std::function<void(double seconds)> report) {
     const auto start = std::make_shared<double>(Time::Real());
     FrameLoop::Add(firstPhase, {"PerfProbe." + name + "Begin", [start] { *start = Time::Real(); }}, before);
-    FrameLoop::Add(lastPhase, {"PerfProbe." + name + "End", [start, tell] { tell(Time::Real() - *start); }}, until);
+    FrameLoop::Add(lastPhase, {"PerfProbe." + name + "End", [start, report] { report(Time::Real() - *start); }}, until);
 }
 
 }  // namespace
@@ -110,6 +110,7 @@ void PerfProbe::CountFrame() {
         window.main += frame.main;
         window.presentWait += frame.presentWait;
         window.render += frame.render;
+        window.gpu += Graphics::GpuSeconds();
     }
     const float seconds = Time::UnscaledDelta();
     if (seconds >= StallSeconds) {
@@ -161,9 +162,8 @@ std::string PerfProbe::DescribeFrames() const {
                             Milliseconds(window.longestStep, "0"), Milliseconds(window.maxPhysicsPerFrame, "0"));
     }
     if (const int count = window.timedFrames) {
-        // The GPU is not timed.
-        text += fmt::format(" | мс: главный {} (ждёт показа {}) рендер {} GPU 0.0", Milliseconds(window.main / count),
-                            Milliseconds(window.presentWait / count), Milliseconds(window.render / count));
+        text += fmt::format(" | мс: главный {} (ждёт показа {}) рендер {} GPU {}", Milliseconds(window.main / count),
+                            Milliseconds(window.presentWait / count), Milliseconds(window.render / count), Milliseconds(window.gpu / count));
     }
     return text;
 }

@@ -5,14 +5,14 @@
 
 class PerfProbe : public engine::Component {
 public:
-    /// Does nothing in batch mode, where no marker enters the frame.
+    /// Does nothing in batch mode.
     static void Install();
 
     void OnStart() override;
     void OnUpdate() override;
 
 private:
-    /// Real seconds, as the markers in the frame loop take them.
+    /// Real seconds, measured by the markers in the frame loop.
     struct Frame {
         double main = 0, presentWait = 0, render = 0;
         double physics = 0, longestStep = 0;
@@ -26,7 +26,7 @@ private:
         int steps = 0, maxStepsPerFrame = 0;
         double physics = 0, maxPhysicsPerFrame = 0, longestStep = 0;
         int timedFrames = 0;
-        double main = 0, presentWait = 0, render = 0;
+        double main = 0, presentWait = 0, render = 0, gpu = 0;
     };
     struct ProcessCounters {
         int64_t majorFaults = 0;
