@@ -248,6 +248,12 @@ int Gui::Toolbar(int choice, std::span<const std::string> options, bool isEnable
 }
 
 bool Gui::TextField(const std::string& name, std::string& text, int maxCharacters) {
+    return Field(name, text, maxCharacters, false);
+}
+
+bool Gui::PasswordField(const std::string& name, std::string& text) { return Field(name, text, 256, true); }
+
+bool Gui::Field(const std::string& name, std::string& text, int maxCharacters, bool isPassword) {
     Area area = Next(RowHeight);
     Control control(*_state, "TextField", name, area);
     if (_state->fieldToFocus == name && !ImGui::IsAnyItemActive() && !ImGui::IsAnyMouseDown()) {
@@ -268,7 +274,8 @@ bool Gui::TextField(const std::string& name, std::string& text, int maxCharacter
     ImGui::PushStyleVar(ImGuiStyleVar_FramePadding, {8 * _state->scale, padding});
     ImGui::SetNextItemWidth(area.Width() * _state->scale);
     std::string before = text;
-    ImGui::InputText(("##" + name).c_str(), &text, ImGuiInputTextFlags_CallbackEdit, cutOff, &maxCharacters);
+    const int flags = ImGuiInputTextFlags_CallbackEdit | (isPassword ? ImGuiInputTextFlags_Password : 0);
+    ImGui::InputText(("##" + name).c_str(), &text, flags, cutOff, &maxCharacters);
     ImGui::PopStyleVar();
     if (_state->toType && _state->toType->first == name) text = _state->toType->second;
     _state->controls.back().value = text;

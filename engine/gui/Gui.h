@@ -54,6 +54,8 @@ public:
     int Toolbar(int choice, std::span<const std::string> options, bool isEnabled = true);
     /// Returns whether the text changed. The name is the field's id.
     bool TextField(const std::string& name, std::string& text, int maxCharacters = 256);
+    /// A text field that shows asterisks and does not allow copying.
+    bool PasswordField(const std::string& name, std::string& text);
     /// Looks like a text field, for what is typed elsewhere.
     void Value(const std::string& text);
     /// Gives a text field the keyboard focus as soon as no control is active.
@@ -77,6 +79,7 @@ private:
     void Draw();
     /// Reserves an area of this height for the next item.
     Area Next(float height);
+    bool Field(const std::string& name, std::string& text, int maxCharacters, bool isPassword);
 
     std::unique_ptr<State> _state;
 };

@@ -6,6 +6,7 @@
 #include "engine/window/Window.h"
 
 #include <imgui.h>
+#include <imgui_internal.h>
 
 #include <algorithm>
 #include <cmath>
@@ -125,6 +126,8 @@ const DrawList& GuiFrame::End() {
     _list.commands.clear();
     if (!_hasBegun) {
         ImGui::GetIO().ClearInputCharacters();  // they were meant for the game
+        // A text field that stayed active would write its old text back when its window opens again.
+        if (ImGui::GetActiveID() != 0) ImGui::ClearActiveID();
         return _list;
     }
     _hasBegun = false;

@@ -14,6 +14,7 @@ public:
         bool asciiOnly = false;
         bool autocorrection = true;
         bool multiline = false;
+        bool secure = false;  ///< hides what is typed
         std::string placeholder = "";
     };
 

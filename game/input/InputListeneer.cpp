@@ -24,6 +24,7 @@ struct State {
     Channel<InputMainControol> mainControol;
     Channel<InputEnvironment> environment;
     Event<PlayerInputType, bool> switched;
+    bool areMenuKeysBlocked = false;
 };
 
 State& Get() {
@@ -49,10 +50,12 @@ Event<const InputEnvironment&>& InputListeneer::OnUpdateEnvironment() { return G
 Event<PlayerInputType, bool>& InputListeneer::OnSwitchActiveInputEvent() { return Get().switched; }
 
 void InputListeneer::SwitchActiveInput(PlayerInputType type, bool enabled) { Get().switched.Raise(type, enabled); }
+void InputListeneer::BlockMenuKeys(bool blocked) { Get().areMenuKeysBlocked = blocked; }
+bool InputListeneer::AreMenuKeysBlocked() { return Get().areMenuKeysBlocked; }
 void InputListeneer::Init() { Get().instance = this; }
 
 void InputListeneer::SetInputMotion(const ::InputMotion& input) { Get().motion.Publish(input); }
 void InputListeneer::SetInputRotation(const ::InputRotation& input) { Get().rotation.Publish(input); }
 void InputListeneer::SetInputWeapons(const ::InputWeapons& input) { Get().weapons.Publish(input); }
-void InputListeneer::SetInputMainControol(const ::InputMainControol& input) { Get().mainControol.Publish(input); }
+void InputListeneer::SetInputMainControol(const ::InputMainControol& input) { Get().mainControol.Publish(AreMenuKeysBlocked() ? ::InputMainControol{} : input); }
 void InputListeneer::SetInputEnvironment(const ::InputEnvironment& input) { Get().environment.Publish(input); }

@@ -5,7 +5,7 @@
 #include "engine/core/Event.h"
 #include "game/input/InputRecords.h"
 
-/// What can be switched off. The keys for menus always work.
+/// What can be switched off. The menu keys are not among them.
 enum class PlayerInputType { Movement = 0, Rotation = 1, Weapons = 2, Environment = 3 };
 
 class InputListeneer {
@@ -36,6 +36,9 @@ public:
     static void Switch(PlayerInputType type, bool enabled) {
         if (Instance()) Instance()->SwitchActiveInput(type, enabled);
     }
+    /// While blocked, the menu keys read as idle. For an overlay that has the keyboard to itself.
+    static void BlockMenuKeys(bool blocked);
+    static bool AreMenuKeysBlocked();
     /// A source first switches its own controls.
     virtual void SwitchActiveInput(PlayerInputType type, bool enabled);
     /// Makes this the source of the process.

@@ -1,3 +1,4 @@
+#include "game/input/InputListeneer.h"
 #include "game/tutorial/cards/TutorialUi.h"
 
 #include "engine/input/Input.h"
@@ -32,6 +33,7 @@ void TutorialUi::OnLateUpdate() {
     const auto shell = UiController::Instance();
     _skip->Tick(shell && shell->MainScreen() && shell->MainScreen()->InFocus());
 
+    if (InputListeneer::AreMenuKeysBlocked()) return;
     if (_isMobile && Input::WentDown(Button::Escape)) _skip->HandleBack();
     if (!_isMobile && Input::WentDown(SkipKey)) _skip->OpenByKey();
 }

@@ -15,7 +15,7 @@ namespace {
 constexpr int DefaultCount = 30;
 constexpr int MaxCount = 300;
 
-/// What is shown of the collector's events, which are long, unless everything is asked for.
+/// The members shown of a collector event, unless `full` is set.
 constexpr const char* CompactFields[] = {"category_1", "category_2", "category_3",  "error_code", "game_mode",
                                          "map_name",   "value",      "duration_ms", "scope_id",   "properties"};
 

@@ -35,7 +35,7 @@ void PasswordPrompt::Hide() {
 
 void PasswordPrompt::OpenKeyboard() {
     _keyboardAfterCheck = false;
-    if (TestWindowGui::IsMobilePlayer()) _keyboard = ScreenKeyboard::Open(_password, {.autocorrection = false});
+    if (TestWindowGui::IsMobilePlayer()) _keyboard = ScreenKeyboard::Open(_password, {.autocorrection = false, .secure = true});
 }
 
 void PasswordPrompt::Update() {
@@ -58,12 +58,12 @@ void PasswordPrompt::Draw(TestWindowGui& ui, const Area& area) {
         ui.gui.Label("Пароль тестового окна", TestWindowGui::HeaderLook);
         if (!listCheck.empty()) ui.Hint(listCheck);
         if (isMobile) {
-            ui.gui.Value(_password);
+            ui.gui.Value(std::string(Utf16Length(_password), '*'));
             ui.Button(_keyboard ? "Ввод идёт" : "Ввести пароль", [this] { OpenKeyboard(); });
             ui.Hint(_keyboard ? fmt::format("Символов: {}", Utf16Length(_password)) : "Клавиатура закрыта");
         } else {
-            ui.gui.Focus(PasswordControlName);  // again and again, or a tap too many would take the keys away
-            if (ui.gui.TextField(PasswordControlName, _password) && IsPasswordValid(_password)) ui.Defer(_accept);
+            ui.gui.Focus(PasswordControlName);  // every frame, or an eleventh tap would take the focus away
+            if (ui.gui.PasswordField(PasswordControlName, _password) && IsPasswordValid(_password)) ui.Defer(_accept);
         }
         ui.Button("Закрыть", _close);
     });

@@ -28,6 +28,6 @@ private:
     TestWindowGui::Action _accept;
     TestWindowGui::Action _close;
     std::string _password;
-    bool _keyboardAfterCheck = false;  ///< a device that is found in the list needs none
+    bool _keyboardAfterCheck = false;  ///< a device on the testers' list needs no password
     std::shared_ptr<engine::ScreenKeyboard> _keyboard;
 };

@@ -5,11 +5,13 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/events/EventSystem.h"
 #include "game/ads/AdManager.h"
 #include "game/analytics/TestWindowAnalytics.h"
 #include "game/diagnostics/console/ConsolePanel.h"
 #include "game/diagnostics/tester/TesterMode.h"
 #include "game/diagnostics/tester/TesterRegistry.h"
+#include "game/input/InputListeneer.h"
 #include "game/profile/DataBase.h"
 
 using namespace engine;
@@ -62,7 +64,7 @@ void TestWindow::Begin() {
     Gui::Drawing().Subscribe(*this, [this](Gui& gui) { Draw(gui); });
 }
 
-// For others
+// Operations for the bridge and the page
 
 bool TestWindow::OpenForAgent(std::optional<float> scroll, bool asGesture) {
     const auto window = Instance();
@@ -109,6 +111,8 @@ void TestWindow::SetRewardAdsSkipped(bool skipped) {
 
 void TestWindow::OnUpdate() {
     _page.CountFrame();
+    // Set first, so that the Escape that closes the window in this frame does not reach the game either.
+    InputListeneer::BlockMenuKeys(_state != WindowState::Closed);
     if (const auto action = std::exchange(_pending, nullptr)) action();
     if (_state == WindowState::Closed) {
         if (const auto tap = Tap()) RegisterTap(*tap);
@@ -138,6 +142,7 @@ void TestWindow::Show(bool skipPassword) {
     _zoom = std::clamp(Preferences::GetFloat(ZoomKey, 1), MinZoom, MaxZoom);
     HoldControls();
     SetUiInputBlocked(true);
+    if (const auto events = EventSystem::Current()) events->Select(nullptr);  // or the chat would get the password too
     TesterRegistry::CheckOnWindowOpen();
     if (skipPassword || _passwordAccepted || TesterMode::Get(TesterSetting::PasswordFree)) return Open();
     _state = WindowState::Password;

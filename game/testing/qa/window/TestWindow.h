@@ -1,4 +1,4 @@
-// The hidden QA window. Ten quick taps into the bottom right corner show it; it asks for a password unless the device
+// The hidden QA window. Ten quick taps in the bottom right corner show it; it asks for a password unless the device
 // is a tester's.
 #pragma once
 
@@ -29,7 +29,7 @@ public:
     static void CloseForAgent();
     static std::optional<WindowState> StateForAgent();
 
-    // What the window's buttons and the bridge both do
+    // Shared by the window's buttons and the bridge
     /// False in a build without the console.
     static bool SetLogConsoleOpen(bool open);
     static void AddResource(ResourceType type, int32_t amount);
@@ -62,6 +62,6 @@ private:
     float _scroll = 0;
     float _zoom = 1;
     ControlStateRequest _controls;
-    engine::Ref<GameStateController> _stateController;  ///< that holds them
+    engine::Ref<GameStateController> _stateController;  ///< the one that `_controls` was requested from
     engine::Ref<engine::SceneObject> _inputBlocker;
 };

@@ -1,5 +1,4 @@
-// The controls of the QA window. None acts while it is drawn: the last one pressed leaves its action for the next
-// frame.
+// The controls of the QA window. Their actions are deferred to the next frame's update; the last one pressed wins.
 #pragma once
 
 #include "engine/device/DeviceProfile.h"

@@ -5,7 +5,7 @@
 
 class TestWindowPage {
 public:
-    /// In every frame, so that the rate is there when the window opens.
+    /// Called while the window is closed too, so that the FPS is known when it opens.
     void CountFrame();
 
     void Open();

@@ -12,6 +12,7 @@
 #include "game/diagnostics/console/ConsolePanel.h"
 #include "game/diagnostics/console/ConsoleViewer.h"
 #include "game/diagnostics/tester/TesterMode.h"
+#include "game/input/InputListeneer.h"
 #include "game/localisation/LocalizationManager.h"
 #include "game/net/realtime/NetworkFaults.h"
 #include "game/profile/TimeShift.h"
@@ -56,6 +57,11 @@ struct TestWindowTest : Test {
         GuiHand::Type(field, text);
         stage.frames.Run(2);
     }
+    void TypeKeys(const char* letters) {
+        stage.frames.Run(4);
+        DeviceFeed::Push(TextEvent{letters});
+        stage.frames.Run(2);
+    }
     void PressEscape() {
         DeviceFeed::Push(ButtonEvent{Button::Escape, true});
         DeviceFeed::Push(ButtonEvent{Button::Escape, false});
@@ -93,14 +99,9 @@ TEST_F(TestWindowTest, OpensByTenQuickTapsAndThePassword) {
     TapCorner(1);
     EXPECT_EQ(State(), WindowState::Password);
     TapCorner(2);
-    const auto type = [&](const char* letters) {
-        stage.frames.Run(4);
-        DeviceFeed::Push(TextEvent{letters});
-        stage.frames.Run(2);
-    };
-    type(" sesam");
+    TypeKeys(" sesam");
     EXPECT_EQ(State(), WindowState::Password);
-    type("e ");
+    TypeKeys("e ");
     EXPECT_EQ(State(), WindowState::Open);
 
     PressEscape();
@@ -126,6 +127,9 @@ TEST_F(TestWindowOnPhone, TakesPasswordAndNameFromTheScreenKeyboard) {
     ScreenKeyboard::Shown()->End(ScreenKeyboard::Status::Cancelled);
     stage.frames.Run(1);
     Press("Ввести пароль");
+    ScreenKeyboard::Shown()->text = "sesam";
+    stage.frames.Run(1);
+    EXPECT_TRUE(GuiHand::Find("*****"));
     ScreenKeyboard::Shown()->text = "sesame";
     stage.frames.Run(1);
     EXPECT_EQ(State(), WindowState::Open);
@@ -155,6 +159,27 @@ TEST_F(TestWindowTest, HoldsControlsAndWidgetsWhileItShowsEvenInANewScene) {
     Press("Закрыть");
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
     EXPECT_FALSE(blocks());
+}
+
+TEST_F(TestWindowTest, KeepsMenuKeysFromTheGameIncludingTheEscapeThatClosesIt) {
+    int escapes = 0;
+    const auto keys =
+        InputListeneer::OnUpdateMainControol().Subscribe([&](const InputMainControol& input) { escapes += input.escape; });
+    Open();
+    PressEscape();
+    EXPECT_EQ(State(), WindowState::Closed);
+    EXPECT_EQ(escapes, 0);
+    PressEscape();
+    EXPECT_EQ(escapes, 1);
+}
+
+TEST_F(TestWindowTest, ForgetsAHalfTypedPasswordWhenItCloses) {
+    TapCorner(10);
+    TypeKeys("wrong");
+    PressEscape();
+    TestWindow::OpenForAgent({}, true);
+    TypeKeys("sesame");
+    EXPECT_EQ(State(), WindowState::Open);
 }
 
 TEST_F(TestWindowTest, ZoomsWithinBoundsAndScrollsByDragging) {
