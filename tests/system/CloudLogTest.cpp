@@ -2,7 +2,6 @@
 #include "tests/system/support/SystemTest.h"
 
 #include <csignal>
-#include <thread>
 
 namespace engine::test {
 
@@ -13,12 +12,8 @@ TEST_F(SystemTest, ATestersLogReachesTheBackendAfterBothHaveDied) {
     const std::string run = client.Call("cloudlog.set", {{"on", 1}, {"name", "QA phone"}})["run"];
     const auto onDevice = folder / "client/CloudLog/qa-phone" / (run + ".log");
     const auto onBackend = folder / "backend/testlogs/qa-phone" / (run + ".log");
-    const auto waitUntil = [](const std::function<bool()>& condition) {
-        for (int i = 0; i < 600 && !condition(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        EXPECT_TRUE(condition());
-    };
     EXPECT_EQ(client.Call("cloudlog.mark")["report"], "qa-phone, метка 1");
-    waitUntil([&] { return ReadFile(onBackend).value_or("").find("МЕТКА 1") != std::string::npos; });
+    ASSERT_TRUE(PollUntil([&] { return ReadFile(onBackend).value_or("").find("МЕТКА 1") != std::string::npos; }));
 
     backend.Signal(SIGKILL);
     backend.WaitForEnd();
@@ -30,7 +25,7 @@ TEST_F(SystemTest, ATestersLogReachesTheBackendAfterBothHaveDied) {
 
     StartBackend();
     StartClient();
-    waitUntil([&] { return !exists(onDevice); });
+    ASSERT_TRUE(PollUntil([&] { return !exists(onDevice); }));
     EXPECT_EQ(ReadFile(onBackend), ReadFile(folder / "kept"));
     EXPECT_THAT(ReadFile(onBackend).value_or(""),
                 testing::AllOf(testing::HasSubstr("МЕТКА 2"), testing::HasSubstr("===== запуск закончился: ")));

@@ -1,11 +1,8 @@
 #include "tests/system/support/Player.h"
 
 #include <numbers>
-#include <thread>
 
 namespace engine::test {
-
-using namespace std::chrono;
 
 Player::Player(Client& client, const std::string& place) : client(client) {
     place == "lobby" ? WaitForLobby() : WaitFor("/place", place);
@@ -33,12 +30,8 @@ std::vector<std::string> Player::Texts(const std::string& under) {
 }
 
 void Player::WaitUntil(const std::string& what, const std::function<bool()>& condition, double seconds) {
-    for (const auto end = steady_clock::now() + duration<double>(seconds); !condition();) {
-        if (steady_clock::now() > end) {
-            throw std::runtime_error(name + " waited in vain for " + what + ": " + ToText(client.Call("state")));
-        }
-        std::this_thread::sleep_for(50ms);
-    }
+    if (PollUntil(condition, seconds, 0.05)) return;
+    throw std::runtime_error(name + " waited in vain for " + what + ": " + ToText(client.Call("state")));
 }
 
 void Player::WaitFor(const std::string& path, const Json& value, double seconds) {

@@ -11,7 +11,6 @@
 #include <unistd.h>
 
 #include <chrono>
-#include <functional>
 #include <regex>
 #include <stdexcept>
 #include <thread>
@@ -28,17 +27,16 @@ std::vector<char*> Pointers(std::vector<std::string>& texts) {
     return pointers;
 }
 
-/// Real time: the programs have clocks of their own.
-bool WaitUntil(double seconds, const std::function<bool()>& condition) {
+}  // namespace
+
+bool PollUntil(const std::function<bool()>& condition, double seconds, double interval) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end) return false;
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        std::this_thread::sleep_for(std::chrono::duration<double>(interval));
     }
     return true;
 }
-
-}  // namespace
 
 Process::Process(std::vector<std::string> command, std::filesystem::path log, std::vector<std::string> environment)
     : log(std::move(log)), _logStart(ReadFile(this->log).value_or("").size()) {
@@ -72,13 +70,14 @@ std::string Process::WaitForLog(const std::string& pattern, double seconds) {
     const std::regex expression(pattern);
     std::smatch match;
     std::string text;
-    const bool hasEnded = !WaitUntil(seconds, [&] {
-        const bool isRunning = IsRunning();  // checked first, so that its last output is read too
+    const auto hasLoggedOrEnded = [&] {
+        const bool isRunning = IsRunning();  // checked first, so that its last lines are still read
         text = ReadFile(log).value_or("").substr(_logStart);
         return std::regex_search(text, match, expression) || !isRunning;
-    });
+    };
+    const bool timedOut = !PollUntil(hasLoggedOrEnded, seconds);
     if (match.empty()) {
-        throw std::runtime_error(log.stem().string() + (hasEnded ? " never logged " : " ended without logging ") +
+        throw std::runtime_error(log.stem().string() + (timedOut ? " never logged " : " ended without logging ") +
                                  pattern);
     }
     return match.size() > 1 ? match[1] : match[0];
@@ -94,7 +93,7 @@ void Process::Signal(int signal) const {
 }
 
 int Process::WaitForEnd(double seconds) {
-    if (!WaitUntil(seconds, [&] { return !IsRunning(); })) throw std::runtime_error(log.stem().string() + " goes on");
+    if (!PollUntil([&] { return !IsRunning(); }, seconds)) throw std::runtime_error(log.stem().string() + " goes on");
     return *_exitCode;
 }
 

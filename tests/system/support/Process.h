@@ -4,11 +4,15 @@
 #include <sys/types.h>
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
 namespace engine::test {
+
+/// Polls in real time, since the programs have clocks of their own. False on timeout.
+bool PollUntil(const std::function<bool()>& condition, double seconds = 60, double interval = 0.01);
 
 class Process {
 public:
