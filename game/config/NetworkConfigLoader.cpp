@@ -62,7 +62,7 @@ Task<> NetworkConfigLoader::Load() {
     }
     DropBrokenWeaponBalance();
     if (!IsBlank(_configs.playerConfig)) ReadPlayerSettings();
-    ServerLogState::Current().isConfigReady = true;  // or never will be: nobody needs to wait any longer
+    ServerLogState::Current().isConfigReady = true;  // on failure too, so that nobody waits forever
 
     if (!failedConfig.empty() && !cached.entry) {
         ServerLog::Write(ServerLogLevel::Critical, "config_load_failed",
@@ -146,7 +146,7 @@ std::string NetworkConfigLoader::EmptyConfigName() const {
 /// It is optional, so a broken one must not block the start.
 void NetworkConfigLoader::DropBrokenWeaponBalance() {
     if (IsBlank(_configs.weaponBalance) || IsJsonObject(_configs.weaponBalance)) return;
-    Log::Error("[NetworkConfigLoader] {} is no JSON object, so the game starts without it", WeaponBalanceAddress);
+    Log::Error("[NetworkConfigLoader] {} is not a JSON object, so the game starts without it", WeaponBalanceAddress);
     _configs.weaponBalance.clear();
 }
 
@@ -173,10 +173,11 @@ void NetworkConfigLoader::ReadConnectionPolicy() {
 void NetworkConfigLoader::ReadServiceAddresses() {
     try {
         const engine::Json settings = engine::ParseJson(_configs.playerConfig);
+        if (!settings.is_object()) throw engine::JsonValueError("The file is not a JSON object");
         const auto read = [&](const char* member) -> std::string {
             const engine::Json* value = engine::Find(settings, member);
             if (!value || value->is_null()) return "";
-            if (!value->is_string()) throw engine::JsonValueError(std::string(member) + " is no text");
+            if (!value->is_string()) throw engine::JsonValueError(std::string(member) + " is not a string");
             return std::string(engine::Trim(value->get_ref<const std::string&>()));
         };
         _apiUrl = read("API_URL");

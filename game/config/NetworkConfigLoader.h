@@ -18,7 +18,7 @@ public:
     /// The folder that was chosen for this run; empty until then. Other files of the game lie there too.
     static const std::string& MainConfigsAddress();
 
-    /// Everything below may be asked once this is true. It stays false when there is no configuration, and when the
+    /// The getters below are valid once this is true. It stays false when there is no configuration, and when the
     /// app has to be updated first.
     bool loadComplete() const { return _loadComplete; }
     const ConfigSet& Configs() const { return _configs; }

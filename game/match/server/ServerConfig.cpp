@@ -46,7 +46,7 @@ static Task<std::string> Fetch(std::string url) {
     const auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url);
     if (result.success && IsJson(result.response)) co_return result.response;
     throw std::runtime_error(result.success ? url + " is no JSON"
-                                            : fmt::format("{} is not to be had, status={}", url, result.statusCode));
+                                            : fmt::format("{} could not be downloaded, status={}", url, result.statusCode));
 }
 
 Task<std::optional<ServerConfig>> ServerConfig::Download(std::string folder) {

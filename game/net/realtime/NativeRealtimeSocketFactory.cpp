@@ -39,7 +39,7 @@ public:
 private:
     engine::WebSocketClient _socket;
     bool _isEnded = false;
-    bool _isSevered = false;  ///< by a tester; stays so when the node is free again
+    bool _isSevered = false;  ///< by NetworkFaults; unblocking the link does not undo it
 };
 
 class UnreachableRealtimeSocket final : public IRealtimeSocket {
