@@ -20,6 +20,7 @@ constexpr int exitedBySelf = 1;
 constexpr int endedBySignal = 2;
 constexpr int inForeground = 100;
 constexpr int inBackground = 400;
+constexpr int trimLevelUiHidden = 20;
 
 struct State {
     AndroidAnswers answers;
@@ -113,6 +114,7 @@ bool Android::MoveTaskToBack() {
         if (std::exchange(Get().isInBackground, true)) return;
         AppEvents::ChangeFocus(false);
         AppEvents::Pause(true);
+        TrimMemory().Raise(trimLevelUiHidden);
     });
     return true;
 }

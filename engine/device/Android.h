@@ -85,7 +85,7 @@ public:
     static AndroidSystemBars& SystemBars();
     static int KeyboardHeight();
 
-    /// The app is paused until BringToFront.
+    /// The app is paused until BringToFront, and is asked to trim its memory.
     static bool MoveTaskToBack();
     static void BringToFront();
     /// From now on SIGUSR1 brings the app to the front. An app that is in front ignores it.

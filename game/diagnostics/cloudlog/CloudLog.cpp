@@ -82,13 +82,14 @@ std::string Header(bool midRun) {
 
 /// The end of what was logged before the journal was switched on.
 std::string ConsoleCopy() {
-    constexpr std::streamoff mostBytes = 1 << 20;
+    constexpr std::streamoff maxBytes = 1 << 20;
+    if (const auto console = ConsoleViewer::Instance()) console->FlushLogFile();
     const std::filesystem::path path = ConsoleViewer::CurrentLogFilePath();
     std::error_code missing;
     if (path.empty() || !exists(path, missing)) return "";
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file) return Line('-', fmt::format("копия консоли логов не прочитана: {}", std::strerror(errno)));
-    const std::streamoff start = std::max<std::streamoff>(0, std::streamoff(file.tellg()) - mostBytes);
+    const std::streamoff start = std::max<std::streamoff>(0, std::streamoff(file.tellg()) - maxBytes);
     file.seekg(start);
     std::string text(std::istreambuf_iterator<char>(file), {});
     if (start > 0) text.erase(0, text.find('\n') + 1);
@@ -124,11 +125,11 @@ void Begin(bool midRun) {
     CloudLogRunner::Ensure();
 }
 
-/// Whether a run was being written.
-bool End(std::string_view lastWords) {
+/// Returns false if no run was being written.
+bool End(std::string_view lastLine) {
     if (!Get().isRunning.exchange(false)) return false;
     Get().listening.End();
-    Transport().Write(Line('-', lastWords), true);
+    Transport().Write(Line('-', lastLine), true);
     Transport().Finish();
     return true;
 }

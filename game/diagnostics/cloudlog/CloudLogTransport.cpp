@@ -4,6 +4,8 @@
 #include "engine/http/Url.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/ParseNumber.h"
+#include "engine/text/Unicode.h"
 #include "game/diagnostics/cloudlog/CloudLog.h"
 
 using namespace engine;
@@ -37,8 +39,8 @@ void CloudLogTransport::Start(const std::string& device, const std::string& run)
     } catch (const fs::filesystem_error& error) {
         Log::Warning("[CloudLog] журналы прошлых запусков не найдены: {}", error.what());
     }
-    std::error_code seenBelow;
-    create_directories(root / device, seenBelow);
+    std::error_code ignored;  // opening the file reports the failure
+    create_directories(root / device, ignored);
     _runs.push_back({.log = root / device / (run + ".log"), .isFinished = false});
     _writer = std::ofstream(_runs.back().log, std::ios::binary | std::ios::app);
     _written = 0;
@@ -51,7 +53,7 @@ void CloudLogTransport::ScanLeftovers(const fs::path& root) {
         for (const auto& file : fs::directory_iterator(folder)) {
             if (file.path().extension() != ".log") continue;
             RunFile& run = _runs.emplace_back(file.path());
-            run.sent = std::strtoull(ReadFile(run.SentPath()).value_or("").c_str(), nullptr, 10);
+            run.sent = ParseNumber<size_t>(Trim(ReadFile(run.SentPath()).value_or(""))).value_or(0);
             if (run.sent > run.Length().value_or(run.sent)) run.sent = 0;  // a damaged count is no proof of delivery
         }
     }

@@ -32,7 +32,7 @@ public:
     void Tick();
     std::string Status() const;
 
-    /// How much of it can go out: whole lines, or whole characters of a line that fills it.
+    /// How many bytes of the chunk to send: whole lines, or whole characters if one line fills the chunk.
     static size_t CutPoint(std::string_view chunk, bool wholeRest);
 
 private:

@@ -13,8 +13,9 @@ using engine::LogType;
 namespace {
 
 constexpr size_t MaxShownChars = 12000;
+constexpr std::string_view EntryEnd = "</color>\r\n";
 constexpr double CopyFeedbackSeconds = 1.5;
-constexpr int MinTextSize = 8, MaxTextSize = 100;
+constexpr int MinTextSize = 1, MaxTextSize = 100;
 
 const char* ColorOf(LogType type) {
     switch (type) {
@@ -71,10 +72,11 @@ void ConsolePanel::UpdateLogs() {
             firstUnbuilt = entry.seq;
             break;
         }
-        page += fmt::format("<color=#{}>{}", ColorOf(entry.type), entry.text);
-        shownChars += engine::Utf16Length(entry.text);
+        const std::string colored = fmt::format("<color=#{}>{}", ColorOf(entry.type), entry.text);
+        shownChars += engine::Utf16Length(colored) + EntryEnd.size();
+        page += colored;
         _shown.push_back({entry.seq, page.size()});
-        page += "</color>\n";
+        page += EntryEnd;
     }
     _logText->SetText(std::move(page));
     _olderPageTopSeq = FindOlderPageTop(firstUnbuilt);
@@ -84,7 +86,7 @@ void ConsolePanel::UpdateLogs() {
 
 /// The first line that the page cuts off, but never the one it began with.
 std::optional<int64_t> ConsolePanel::FindOlderPageTop(std::optional<int64_t> firstUnbuilt) const {
-    if (!_logText->Overflows()) return firstUnbuilt;
+    if (_shown.empty() || !_logText->Overflows()) return firstUnbuilt;
     const size_t end = _logText->LaidOutEnd();
     auto cut = std::ranges::find_if(_shown, [end](const ShownEntry& entry) { return entry.textEnd > end; });
     if (cut == _shown.begin()) ++cut;
@@ -117,7 +119,9 @@ void ConsolePanel::ShowNewerPage() {
 }
 
 void ConsolePanel::SetTextSize(engine::Label& label, const std::string& text) {
-    const auto size = engine::ParseNumber<int>(text);
+    std::string_view digits = engine::Trim(text);
+    if (digits.starts_with('+')) digits.remove_prefix(1);
+    const auto size = engine::ParseNumber<int>(digits);
     if (!size) return;
     // Unbounded glyph sizes would use unbounded memory.
     label.SetFontSize(float(std::clamp(*size, MinTextSize, MaxTextSize)));

@@ -51,7 +51,7 @@ void ConsoleViewer::OnCreate() {
     CaptureEarlyLogs();
     _log = std::make_shared<ConsoleLog>(engine::DataFolder());
     {
-        // Lines that other threads log meanwhile are queued, and follow.
+        // Holding the lock keeps lines from other threads behind the early ones.
         std::lock_guard guard(console.lock);
         for (auto& entry : std::exchange(console.earlyLogs, {})) _log->Add(std::move(entry));
         console.log = _log;

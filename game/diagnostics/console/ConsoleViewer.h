@@ -1,5 +1,5 @@
-// The console of testers. The first one of a process lives on through all scenes and keeps the log; what was logged
-// before it is handed over to it.
+// Captures the log for the testers' console. The first instance survives scene loads and also gets the lines that were
+// logged before it existed.
 #pragma once
 
 #include "engine/scene/Component.h"

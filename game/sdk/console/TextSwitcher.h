@@ -29,8 +29,8 @@ private:
     void SwitchText(engine::Label& label);
 
     bool _isEnabled = true;
-    std::unordered_map<engine::Ref<engine::Label>, std::string>
-        _stringsTexts;  ///< as each was when it was first blanked
+    /// Each label's text when it was first blanked.
+    std::unordered_map<engine::Ref<engine::Label>, std::string> _stringsTexts;
 };
 
 }  // namespace Tessaro

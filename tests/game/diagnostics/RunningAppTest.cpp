@@ -1,4 +1,4 @@
-// The diagnostics that observe the running app on its device.
+// The performance probe, the trim-memory log and the restarter.
 #include "engine/device/Android.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
@@ -51,6 +51,11 @@ TEST_F(RunningApp, ARepeatedRequestForMemoryIsLoggedEveryHalfMinute) {
     }
     EXPECT_EQ(Count("уровень 20 UI_HIDDEN"), 3);
     EXPECT_EQ(Count("уровень 40"), 1);
+
+    frames.Skip(31);
+    Android::MoveTaskToBack();
+    frames.Run(1);
+    EXPECT_EQ(Count("уровень 20 UI_HIDDEN"), 4);
 }
 
 TEST_F(RunningApp, RestartsOneAtATimeAndAgainAfterAFailure) {

@@ -36,10 +36,10 @@ TEST_F(ConsolePanelTest, ShowsTheNewestLinesFirstAndWhatIsWanted) {
     engine::Log::Warning("doubtful");
     engine::Log::Error("broken");
     frames.Run(1);
-    EXPECT_THAT(Text(), StartsWith("<color=#CD0303>broken</color>\n<color=#FFD800>doubtful</color>\n"
-                                   "<color=#FFFFFF>plain</color>\n"));
+    EXPECT_THAT(Text(), StartsWith("<color=#CD0303>broken</color>\r\n<color=#FFD800>doubtful</color>\r\n"
+                                   "<color=#FFFFFF>plain</color>\r\n"));
     panel->_warning->SetIsOn(false);
-    EXPECT_THAT(Text(), StartsWith("<color=#CD0303>broken</color>\n<color=#FFFFFF>plain"));
+    EXPECT_THAT(Text(), StartsWith("<color=#CD0303>broken</color>\r\n<color=#FFFFFF>plain"));
     EXPECT_FALSE(panel->_upButton->IsInteractable());
     EXPECT_FALSE(panel->_downButton->IsInteractable());
 }
@@ -64,6 +64,12 @@ TEST_F(ConsolePanelTest, TurnsPagesWithoutLosingALine) {
     EXPECT_EQ(First(), 200);
 }
 
+TEST_F(ConsolePanelTest, CountsTheColorTagsTowardsThePageBudget) {
+    for (int i = 0; i < 1000; ++i) engine::Log::Info("line {}", i);
+    panel->Open();
+    EXPECT_THAT(Text().size(), AllOf(Ge(12000), Lt(12040)));
+}
+
 TEST_F(ConsolePanelTest, ShowsALineThatIsLongerThanAPage) {
     engine::Log::Info("line 1");
     engine::Log::Info("line 2 {}", std::string(20000, 'x'));
@@ -79,7 +85,7 @@ TEST_F(ConsolePanelTest, ChangesItsTextSizeAndCopiesTheLog) {
     panel->_inputFieldTextSize->SetText("");
     panel->_inputFieldTextSize->SetText("4x");
     EXPECT_EQ(panel->_logText->FontSize(), size);
-    panel->_inputFieldTextSize->SetText("40");
+    panel->_inputFieldTextSize->SetText(" 40");
     EXPECT_EQ(panel->_logText->FontSize(), 40);
 
     engine::Log::Info("to be copied");
