@@ -57,5 +57,7 @@ void InputListeneer::Init() { Get().instance = this; }
 void InputListeneer::SetInputMotion(const ::InputMotion& input) { Get().motion.Publish(input); }
 void InputListeneer::SetInputRotation(const ::InputRotation& input) { Get().rotation.Publish(input); }
 void InputListeneer::SetInputWeapons(const ::InputWeapons& input) { Get().weapons.Publish(input); }
-void InputListeneer::SetInputMainControol(const ::InputMainControol& input) { Get().mainControol.Publish(AreMenuKeysBlocked() ? ::InputMainControol{} : input); }
+void InputListeneer::SetInputMainControol(const ::InputMainControol& input) {
+    Get().mainControol.Publish(AreMenuKeysBlocked() ? ::InputMainControol{} : input);
+}
 void InputListeneer::SetInputEnvironment(const ::InputEnvironment& input) { Get().environment.Publish(input); }

@@ -163,7 +163,8 @@ std::string PerfProbe::DescribeFrames() const {
     }
     if (const int count = window.timedFrames) {
         text += fmt::format(" | мс: главный {} (ждёт показа {}) рендер {} GPU {}", Milliseconds(window.main / count),
-                            Milliseconds(window.presentWait / count), Milliseconds(window.render / count), Milliseconds(window.gpu / count));
+                            Milliseconds(window.presentWait / count), Milliseconds(window.render / count),
+                            Milliseconds(window.gpu / count));
     }
     return text;
 }

@@ -45,8 +45,9 @@ std::string ServerConfig::LoadServerMainConfigsAddress(const std::string& gameSe
 static Task<std::string> Fetch(std::string url) {
     const auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url);
     if (result.success && IsJson(result.response)) co_return result.response;
-    throw std::runtime_error(result.success ? url + " is no JSON"
-                                            : fmt::format("{} could not be downloaded, status={}", url, result.statusCode));
+    throw std::runtime_error(result.success
+                                 ? url + " is no JSON"
+                                 : fmt::format("{} could not be downloaded, status={}", url, result.statusCode));
 }
 
 Task<std::optional<ServerConfig>> ServerConfig::Download(std::string folder) {

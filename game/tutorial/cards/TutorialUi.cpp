@@ -1,5 +1,5 @@
-#include "game/input/InputListeneer.h"
 #include "game/tutorial/cards/TutorialUi.h"
+#include "game/input/InputListeneer.h"
 
 #include "engine/input/Input.h"
 #include "game/tutorial/TutorialSettings.h"

@@ -35,7 +35,8 @@ void PasswordPrompt::Hide() {
 
 void PasswordPrompt::OpenKeyboard() {
     _keyboardAfterCheck = false;
-    if (TestWindowGui::IsMobilePlayer()) _keyboard = ScreenKeyboard::Open(_password, {.autocorrection = false, .secure = true});
+    if (TestWindowGui::IsMobilePlayer())
+        _keyboard = ScreenKeyboard::Open(_password, {.autocorrection = false, .secure = true});
 }
 
 void PasswordPrompt::Update() {

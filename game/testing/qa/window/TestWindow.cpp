@@ -52,7 +52,7 @@ std::optional<Vector2> Tap() {
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase == TouchPhase::Began) return touch.position;
     }
-    if (Input::WentDown(Button::MouseLeft) && !Input::IsCursorLocked()) return Input::MousePosition();
+    if (Input::WentDown(Button::MouseLeft)) return Input::MousePosition();
     return std::nullopt;
 }
 
@@ -116,6 +116,7 @@ void TestWindow::OnUpdate() {
     if (const auto action = std::exchange(_pending, nullptr)) action();
     if (_state == WindowState::Closed) {
         if (const auto tap = Tap()) RegisterTap(*tap);
+        _wasCursorLocked = Input::IsCursorLocked();
         return;
     }
     if (!_prompt.HasKeyboard() && !_page.HasKeyboard() && Input::WentDown(Button::Escape)) return Close();
@@ -128,11 +129,10 @@ void TestWindow::OnUpdate() {
 
 void TestWindow::RegisterTap(const Vector2& position) {
     const float corner = ShortSide() * CornerShareOfShortSide;
-    if (position.x < Screen::Width() - corner || position.y > corner) {
-        _taps = 0;
-        return;
-    }
-    _taps = Time::Real() - _lastTapTime > MaxSecondsBetweenTaps ? 1 : _taps + 1;
+    if (Time::Real() - _lastTapTime > MaxSecondsBetweenTaps) _taps = 0;
+    // Shots must not start the gesture. They may continue it, since its first click closes the menu of a match.
+    if (_taps == 0 && _wasCursorLocked) return;
+    _taps = position.x >= Screen::Width() - corner && position.y <= corner ? _taps + 1 : 0;
     _lastTapTime = Time::Real();
     if (_taps >= TapsToOpen) Show(false);
 }

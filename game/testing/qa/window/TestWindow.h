@@ -55,6 +55,7 @@ private:
     WindowState _state = WindowState::Closed;
     int _taps = 0;
     double _lastTapTime = 0;
+    bool _wasCursorLocked = false;   ///< in the previous frame: a click may lock it before OnUpdate sees that click
     bool _passwordAccepted = false;  ///< for the rest of the process
     PasswordPrompt _prompt{[this] { AcceptPassword(); }, [this] { Close(); }};
     TestWindowPage _page;

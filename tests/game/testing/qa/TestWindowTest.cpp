@@ -2,6 +2,7 @@
 
 #include "content/ui/LogConsole.h"
 #include "engine/gui/GuiHand.h"
+#include "engine/input/Input.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "game/ads/AdManager.h"
@@ -110,6 +111,18 @@ TEST_F(TestWindowTest, OpensByTenQuickTapsAndThePassword) {
     EXPECT_EQ(State(), WindowState::Open);
 }
 
+TEST_F(TestWindowTest, ALockedCursorContinuesTheGestureButDoesNotStartIt) {
+    Input::LockCursor(true);
+    stage.frames.Run(1);
+    TapCorner(10);
+    EXPECT_EQ(State(), WindowState::Closed);
+    Input::LockCursor(false);
+    stage.frames.Run(1);
+    Input::LockCursor(true);
+    TapCorner(10);
+    EXPECT_EQ(State(), WindowState::Password);
+}
+
 TEST(PasswordPrompt, AcceptsNothingWithoutAWholeDigest) {
     const std::string digest = TesterCodes::Sha256Hex("");
     for (const std::string& setting : {std::string(), digest.substr(0, 62), std::string(64, 'x')}) {
@@ -163,8 +176,8 @@ TEST_F(TestWindowTest, HoldsControlsAndWidgetsWhileItShowsEvenInANewScene) {
 
 TEST_F(TestWindowTest, KeepsMenuKeysFromTheGameIncludingTheEscapeThatClosesIt) {
     int escapes = 0;
-    const auto keys =
-        InputListeneer::OnUpdateMainControol().Subscribe([&](const InputMainControol& input) { escapes += input.escape; });
+    const auto keys = InputListeneer::OnUpdateMainControol().Subscribe(
+        [&](const InputMainControol& input) { escapes += input.escape; });
     Open();
     PressEscape();
     EXPECT_EQ(State(), WindowState::Closed);
