@@ -30,6 +30,8 @@ struct ComponentAccess {
         void Add(Component& component) {
             int32_t& place = component._places[_hook];
             if (place >= 0) return;
+            // Some lists, such as those of OnPause and OnQuit, may go for hours without an iteration.
+            if (_gaps > _list.size() / 2) Compact();
             place = static_cast<int32_t>(_list.size());
             _list.push_back(&component);
         }
@@ -39,7 +41,7 @@ struct ComponentAccess {
             if (place < 0) return;
             _list[place] = nullptr;
             place = -1;
-            _hasGaps = true;
+            ++_gaps;
         }
 
         template <class Call>
@@ -61,8 +63,8 @@ struct ComponentAccess {
     private:
         void Compact() {
             // A hook may trigger a nested iteration, such as a focus change.
-            if (!_hasGaps || _walks > 0) return;
-            _hasGaps = false;
+            if (_gaps == 0 || _walks > 0) return;
+            _gaps = 0;
             size_t kept = 0;
             for (Component* component : _list) {
                 if (!component) continue;
@@ -74,7 +76,7 @@ struct ComponentAccess {
 
         Hooks::Hook _hook;
         std::vector<Component*> _list;
-        bool _hasGaps = false;
+        size_t _gaps = 0;
         int _walks = 0;  ///< in progress
     };
 };

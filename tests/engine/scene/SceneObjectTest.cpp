@@ -1,3 +1,4 @@
+#include "tests/support/Allocations.h"
 #include "tests/support/Frames.h"
 
 #include "engine/frame/AppEvents.h"
@@ -142,6 +143,25 @@ TEST(SceneObject, AHookMayChangeWhatItsOwnCallIsAbout) {
     AppEvents::ChangeFocus(false);
     EXPECT_EQ(listeners[1]->heard, "+-");
     EXPECT_EQ(listeners[2]->heard, "+-");
+}
+
+TEST(Hooks, ListsThatAreRarelyCalledDoNotGrow) {
+    struct Listener : Component {
+        int calls = 0;
+        void OnFocus(bool) override { ++calls; }
+    };
+    SceneObject& object = SceneObject::Create("object");
+    Listener &toggled = object.Add<Listener>(), &steady = object.Add<Listener>();
+    const auto toggle = [&](int times) {
+        for (int i = 0; i < 2 * times; ++i) toggled.SetEnabled(!toggled.IsEnabled());
+    };
+    toggle(10);
+    const size_t before = test::allocations;
+    toggle(1000);
+    EXPECT_EQ(test::allocations, before);
+    AppEvents::ChangeFocus(false);
+    EXPECT_EQ(toggled.calls, 1);
+    EXPECT_EQ(steady.calls, 1);
 }
 
 TEST(Routine, StepsOncePerFrameAndEndsWithItsObject) {
