@@ -16,6 +16,16 @@ namespace {
 
 constexpr size_t RememberedSeats = 16;
 
+bool Contains(const std::deque<std::string>& seats, const std::string& seatId) {
+    return std::ranges::find(seats, seatId) != seats.end();
+}
+
+void Remember(std::deque<std::string>& seats, std::string seatId) {
+    if (Contains(seats, seatId)) return;
+    seats.push_back(std::move(seatId));
+    if (seats.size() > RememberedSeats) seats.pop_front();
+}
+
 }  // namespace
 
 std::string NodeStartStep::ToString() const {
@@ -141,7 +151,7 @@ void MatchmakingService::OnAssigned(const SeatAssignedEvent& seat, bool isFromSn
     const bool isRepeated = _seat && _seat->SeatId() == seat.seatId;
     const SeatOffer offer{seat, _requests->Scheduler().Now()};
     _seat = offer;
-    _known.insert(seat.seatId);
+    Remember(_known, seat.seatId);
     Log::Info("[MatchmakingService] seat {} ({}){}{}", offer.ToString(), seat.reason,
               isFromSnapshot ? " from snapshot" : "", isRepeated ? ", repeated" : "");
     for (auto& pending : _pending) pending.received.push_back(offer);
@@ -155,7 +165,7 @@ void MatchmakingService::OnCancelled(const SeatCancelledEvent& event) {
     for (auto& pending : _pending) {
         if (SeatFor(pending)) continue;
         // A seat that was there before cannot be the one that a request without a named seat waits for.
-        const bool isMeant = pending.seatId.empty() ? !_known.contains(event.seatId) : pending.seatId == event.seatId;
+        const bool isMeant = pending.seatId.empty() ? !Contains(_known, event.seatId) : pending.seatId == event.seatId;
         if (!isMeant) continue;
         switch (event.reason) {
             case SeatCancelReason::SessionReplaced: pending.refusal = ErrorCodes::SessionReplaced; break;
@@ -170,15 +180,13 @@ void MatchmakingService::OnCancelled(const SeatCancelledEvent& event) {
 // What became of a seat
 
 bool MatchmakingService::IsSpent(const std::string& seatId) const {
-    return std::ranges::find(_spent, seatId) != _spent.end();
+    return Contains(_spent, seatId);
 }
 
 void MatchmakingService::Spend(std::string seatId) {
     if (seatId.empty()) return;
     if (_seat && _seat->SeatId() == seatId) _seat.reset();
-    if (IsSpent(seatId)) return;
-    _spent.push_back(std::move(seatId));
-    if (_spent.size() > RememberedSeats) _spent.pop_front();
+    Remember(_spent, std::move(seatId));
 }
 
 void MatchmakingService::MarkEntered(const SeatOffer& offer) {

@@ -8,7 +8,6 @@
 
 #include <deque>
 #include <list>
-#include <set>
 
 namespace Project::Net::Services {
 
@@ -91,7 +90,7 @@ private:
     std::string _currentMatchId;
     std::optional<Contracts::PlayerLocation> _location;
     std::list<PendingSeat> _pending;
-    std::set<std::string> _known;    ///< every seat there ever was
+    std::deque<std::string> _known;  ///< the last ones that were assigned, oldest first
     std::deque<std::string> _spent;  ///< the last ones that were used, oldest first
 
     engine::CancellationSource _lifetime;
