@@ -25,7 +25,7 @@ struct Entry {
     std::string source;
     std::string name;
     bool delivered = false;
-    Json data;
+    std::string data;  ///< JSON as text, which takes a quarter of the memory of a tree
 };
 
 BridgeRing<Entry, 1000>& Events() {
@@ -37,12 +37,13 @@ Json ToJson(const Entry& entry, bool full) {
     Json json = {
         {"seq", entry.seq}, {"t", engine::RoundToEven(entry.time, 2)}, {"src", entry.source}, {"name", entry.name}};
     if (!entry.delivered) json["dropped"] = true;
+    const Json data = engine::ParseJson(entry.data);
     if (full || entry.source != BridgeAnalytics::CollectorSource) {
-        json["data"] = entry.data;
+        json["data"] = data;
         return json;
     }
     for (const char* field : CompactFields) {
-        if (const Json* value = engine::Find(entry.data, field)) json[field] = *value;
+        if (const Json* value = engine::Find(data, field)) json[field] = *value;
     }
     return json;
 }
@@ -114,12 +115,13 @@ void BridgeAnalytics::Register() {
 }
 
 void BridgeAnalytics::Add(std::string source, std::string name, bool delivered, const Json& data) {
-    Json tidy = Tidy(data, source == CollectorSource);
+    std::string text = engine::ToText(Tidy(data, source == CollectorSource));
+    text.shrink_to_fit();
     Events().Add({.time = BridgeHost::Uptime(),
                   .source = std::move(source),
                   .name = std::move(name),
                   .delivered = delivered,
-                  .data = std::move(tidy)});
+                  .data = std::move(text)});
 }
 
 int64_t BridgeAnalytics::NextSeq() { return Events().NextSeq(); }

@@ -127,6 +127,12 @@ Json Memory() {
     return memory;
 }
 
+Json ExactMemory(const BridgeArgs&) {
+    Json memory = Json::object();
+    for (const auto& [key, value] : MemoryProbe::ReadSnapshot()) memory[key] = std::stoll(value);
+    return memory;
+}
+
 Json App() {
     const DeviceProfile& device = DeviceProfile::Current();
     return {{"version", device.appVersion},
@@ -250,4 +256,5 @@ void BridgeGame::Register() {
         "party.region), gameServer, problem - окно связи, blocked - связи без сети по net.block), запуск (launch: "
         "папка конфигов, api, node), игрок, FPS и память",
         State);
+    BridgeCommands::Add("app.memory", "память процесса в байтах; mono_heap_bytes - занятая часть кучи", ExactMemory);
 }
