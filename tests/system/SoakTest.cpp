@@ -17,16 +17,44 @@ class SoakSystemTest : public MatchSystemTest {
 protected:
     static minutes Length() {
         const char* asked = std::getenv("HALVEX_SOAK_MINUTES");
-        return minutes(asked ? std::stoi(asked) : 5);
+        return minutes(asked ? std::stoi(asked) : 20);
     }
 
-    /// Caches of models and sounds fill at first, so only the second half counts. The address sanitizer keeps freed
-    /// memory back; it reports leaks itself, by the exit code.
-    static void ExpectNoGrowth(const std::string& name, const std::vector<double>& megabytes) {
-        fmt::print("{}, megabytes: {:.1f}\n", name, fmt::join(megabytes, " "));
-        if (__has_feature(address_sanitizer)) return;
-        EXPECT_LT(megabytes.back(), megabytes[megabytes.size() / 2] * 1.1 + 2) << name;
+    /// Everybody ends in the lobby, so that memory is always measured in the same scene.
+    void Play(seconds duration) {
+        const auto end = steady_clock::now() + duration;
+        std::vector<std::future<void>> games;
+        for (RandomPlayer& random : players) {
+            games.push_back(std::async(std::launch::async, &RandomPlayer::PlayUntil, &random, end));
+        }
+        for (std::future<void>& game : games) EXPECT_NO_THROW(game.get());
+        std::this_thread::sleep_for(10s);  // the last to arrive becomes visible to the others
     }
+
+    struct Memory {
+        double clientHeaps = 0, server = 0, backend = 0;  ///< MiB
+        size_t matches = 0;                               ///< so far, summed over the clients
+    };
+
+    Memory Measure(const Process& server, const Process& backend) {
+        Memory memory{.server = server.MemoryMiB("RssAnon"), .backend = backend.MemoryMiB("RssAnon")};
+        for (RandomPlayer& random : players) {
+            const double heap = random.player.client.HeapMiB();
+            fmt::print("{}: {:.2f} MiB after {} matches\n", random.player.name, heap, random.matchRooms.size());
+            memory.clientHeaps += heap;
+            memory.matches += random.matchRooms.size();
+        }
+        fmt::print("server: {:.2f} MiB, backend: {:.2f} MiB\n", memory.server, memory.backend);
+        return memory;
+    }
+
+    /// A client's log and event histories take 0.05 MiB a match until they are full, after some thirty matches.
+    static void ExpectNoGrowth(const Memory& before, const Memory& after) {
+        EXPECT_LT((after.clientHeaps - before.clientHeaps) / double(after.matches - before.matches), 0.1);
+        EXPECT_LT(after.server - before.server, 1);
+        EXPECT_LT(after.backend - before.backend, 1);
+    }
+
     static void ExpectOrderlyEnd(Process& process) {
         process.Signal(SIGTERM);
         EXPECT_EQ(process.WaitForEnd(60), 0) << process.log;
@@ -42,6 +70,8 @@ protected:
         EXPECT_GE(saved["gems"], atStart["gems"].get<int>() + random.rewards["Gem"]);
         fmt::print("{}: {}, was shown {}, has {}\n", random.player.name, random.counts, random.rewards, ToText(saved));
     }
+
+    std::list<RandomPlayer> players;
 };
 
 TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
@@ -49,33 +79,25 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
               {{"DeathmatchConfig", {{"dethmatchTime", 60}, {"lockRoomTime", 45}, {"immortalDelayMS", 1000}}},
                {"Room1x1Config", {{"selectRoomTimeLimit", 5}, {"limitRoundTime", 15}, {"maxWinCount", 2}}}});
     Process &backend = StartBackend(), &server = StartServer();
-    std::list<RandomPlayer> players;
     std::map<RandomPlayer*, Json> atStart;
     for (const char* name : {"ann", "ben", "cat", "dan", "eve"}) {
         RandomPlayer& random = players.emplace_back(Enter(name), std::random_device()());
         atStart[&random] = random.player.Read("/player");
     }
 
-    const auto end = steady_clock::now() + Length();
-    std::vector<std::future<void>> games;
-    for (RandomPlayer& random : players) {
-        games.push_back(std::async(std::launch::async, &RandomPlayer::PlayUntil, &random, end));
-    }
-    std::map<Process*, std::vector<double>> sizes;
-    for (; steady_clock::now() < end; std::this_thread::sleep_for(30s)) {
-        for (Process* process : {&backend, &server}) sizes[process].push_back(process->MemoryMiB("RssAnon"));
-    }
-    for (std::future<void>& game : games) EXPECT_NO_THROW(game.get());
+    // The caches of models and sounds fill in the first half. The address sanitizer has a heap of its own; it reports
+    // leaks by the exit code.
+    const seconds half = seconds(Length()) / 2;
+    Play(half);
+    const Memory warm = Measure(server, backend);
+    Play(half);
+    const Memory last = Measure(server, backend);
+    if (half >= 10min && !__has_feature(address_sanitizer)) ExpectNoGrowth(warm, last);
 
-    for (RandomPlayer& random : players) {
-        ExpectNoGrowth(random.player.name, random.heapInLobby);
-        EXPECT_NO_THROW(ExpectSaved(random, atStart[&random]));
-    }
+    for (RandomPlayer& random : players) EXPECT_NO_THROW(ExpectSaved(random, atStart[&random]));
     EXPECT_TRUE(std::ranges::any_of(players, [](RandomPlayer& random) { return random.rewards["Obolin"] > 0; }));
-    for (Process* process : {&server, &backend}) {
-        ExpectNoGrowth(process->log.stem(), sizes[process]);
-        ExpectOrderlyEnd(*process);
-    }
+    ExpectOrderlyEnd(server);
+    ExpectOrderlyEnd(backend);
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 

@@ -15,6 +15,9 @@ public:
     /// The same for an answer that is no JSON, such as a picture.
     std::string Download(const std::string& command, const Json& arguments = Json::object());
 
+    /// What is allocated and not yet freed. Unlike the resident size, it doesn't depend on fragmentation.
+    double HeapMiB() { return Call("app.memory")["mono_heap_bytes"].get<double>() / (1 << 20); }
+
 private:
     std::string _bridge;
 };

@@ -13,11 +13,10 @@ using namespace std::chrono;
 static constexpr double stuckSeconds = 120, patienceSeconds = 30;
 
 void RandomPlayer::PlayUntil(Clock::time_point end) {
-    for (;; std::this_thread::sleep_for(100ms)) {
+    for (_changedAt = Clock::now();; std::this_thread::sleep_for(100ms)) {
         Look();
         const bool isOver = Clock::now() > end;
         if (Seen("/net/flow") == "Lobby") {
-            heapInLobby.push_back(Seen("/app/memory/mono_heap_mb"));
             if (isOver) return;
             ChooseMode();
         } else if (ReadReward()) {
@@ -51,6 +50,7 @@ void RandomPlayer::ChooseMode() {
 }
 
 void RandomPlayer::PlayInRoom() {
+    if (const Json room = Seen("/net/gameServer/room/roomId"); room.is_string()) matchRooms.insert(room.get<std::string>());
     const bool isBored = Seen("/match/status") != "GameRun" && SecondsUnchanged() > patienceSeconds;
     if (isBored || Chance(0.003)) {
         counts["leaving"] += Try("match.leave");

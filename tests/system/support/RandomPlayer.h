@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <map>
+#include <set>
 
 namespace engine::test {
 
@@ -21,7 +22,7 @@ public:
     Player& player;
     std::map<std::string, int> rewards;  ///< the sum of what final screens showed, by "Obolin" and "Gem"
     std::map<std::string, int> counts;   ///< how often each thing was done
-    std::vector<double> heapInLobby;     ///< megabytes, at each visit
+    std::set<std::string> matchRooms;    ///< the ids of those it has been in
 
 private:
     /// A refusal is not an error, since the game moves on between a query and a command.
