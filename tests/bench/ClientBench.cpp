@@ -161,7 +161,21 @@ void StartToLobby(benchmark::State& state) {
 }
 BENCHMARK(StartToLobby)->ArgName("window")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// Every map in turn, twice. What the first round loads may stay; the second should add nothing.
+/// The histories of log lines and analytics events grow until they are full. Short visits to the range get them there.
+void FillHistories(test::Player& player) {
+    const auto isFull = [&](const char* history) {
+        return player.client.Call(history, {{"since", 1}, {"count", 1}}).contains("lost");
+    };
+    while (!isFull("log.tail") || !isFull("analytics.events")) {
+        player.client.Call("match.join", {{"mode", "Polygon"}});
+        player.ConfirmLoadout();
+        player.client.Call("match.leave");
+        player.WaitForLobby();
+    }
+}
+
+/// Every map in turn, twice. What the first round loads may stay; the second should add nothing to the live heap. The
+/// growth is a median, since a table doubles once when a fight has more objects than any before it.
 void HeadlessFights(benchmark::State& state) {
     const auto keepWorst = [&](const char* name, double value) {
         state.counters[name] = std::max<double>(state.counters[name], value);
@@ -169,8 +183,10 @@ void HeadlessFights(benchmark::State& state) {
     for (auto _ : state) {
         Arena arena(false);
         test::Player& player = arena.Enter("player");
-        std::vector<double> memory;
+        FillHistories(player);
+        std::vector<double> growth;
         for (int match = 0; match < 2 * maps; ++match) {
+            const double heap = player.client.HeapMiB();
             const auto [seconds, processorSeconds] = arena.StartFight(player, 1 + match % maps);
             keepWorst("load_s", seconds);
             keepWorst("load_processor_s", processorSeconds);
@@ -182,10 +198,13 @@ void HeadlessFights(benchmark::State& state) {
             arena.BringHeavyWeapons();
             keepWorst("heavy_frame_ms", measure());
             arena.EndFight(player);
-            memory.push_back(player.client.MemoryMiB("VmRSS"));
+            std::this_thread::sleep_for(2s);  // the lobby settles
+            if (match >= maps) growth.push_back(player.client.HeapMiB() - heap);
         }
         state.counters["peak_MiB"] = player.client.MemoryMiB("VmHWM");
-        state.counters["growth_MiB_per_match"] = (memory.back() - memory[maps - 1]) / maps;
+        std::ranges::sort(growth);
+        state.counters["growth_KiB_per_match"] = growth[growth.size() / 2] * 1024;
+        if (growth[growth.size() / 2] > 0.05) state.SetLabel("MEMORY GROWS");
     }
 }
 BENCHMARK(HeadlessFights)->Iterations(1)->Unit(benchmark::kSecond);
