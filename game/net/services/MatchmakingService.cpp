@@ -179,9 +179,7 @@ void MatchmakingService::OnCancelled(const SeatCancelledEvent& event) {
 
 // What became of a seat
 
-bool MatchmakingService::IsSpent(const std::string& seatId) const {
-    return Contains(_spent, seatId);
-}
+bool MatchmakingService::IsSpent(const std::string& seatId) const { return Contains(_spent, seatId); }
 
 void MatchmakingService::Spend(std::string seatId) {
     if (seatId.empty()) return;

@@ -50,7 +50,8 @@ void RandomPlayer::ChooseMode() {
 }
 
 void RandomPlayer::PlayInRoom() {
-    if (const Json room = Seen("/net/gameServer/room/roomId"); room.is_string()) matchRooms.insert(room.get<std::string>());
+    if (const Json room = Seen("/net/gameServer/room/roomId"); room.is_string())
+        matchRooms.insert(room.get<std::string>());
     const bool isBored = Seen("/match/status") != "GameRun" && SecondsUnchanged() > patienceSeconds;
     if (isBored || Chance(0.003)) {
         counts["leaving"] += Try("match.leave");
