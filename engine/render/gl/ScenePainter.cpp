@@ -139,6 +139,8 @@ void ScenePainter::DrawDepth(const std::vector<SolidBatch>& occluders) {
     glColorMask(false, false, false, false);
     for (const SolidBatch& batch : occluders) _solids.Draw(batch);
     glColorMask(true, true, true, true);
+    // Without a GPU, the other cores can then rasterise this while this thread transforms the next meshes.
+    if (!occluders.empty()) glFlush();
 }
 
 void ScenePainter::DrawSolid(const SolidBatch& batch) {
