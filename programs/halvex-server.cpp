@@ -6,7 +6,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "engine/storage/Files.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"

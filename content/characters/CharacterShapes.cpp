@@ -1,6 +1,6 @@
 #include "content/characters/CharacterShapes.h"
 
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include <map>
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 #include "game/skins/CharacterSkinData.h"
 
 namespace CharacterShapes {

@@ -7,7 +7,7 @@
 #include "engine/physics/Joint.h"
 #include "engine/physics/Layers.h"
 #include "engine/render/SceneGeometry.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "engine/ui/Canvas.h"
 #include "game/character/animation/AnimationOutsideWeapons.h"
 #include "game/character/death/HitFeedback.h"

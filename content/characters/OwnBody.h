@@ -1,7 +1,7 @@
 // What the local player's bodies in the lobby and in a match have in common.
 #pragma once
 
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/VirtualCamera.h"
 #include "game/character/OwnerController.h"
 #include "game/character/camera/CameraOutsideController.h"
 

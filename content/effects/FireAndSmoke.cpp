@@ -4,7 +4,7 @@
 #include "content/effects/EffectSounds.h"
 #include "engine/Engine.h"
 #include "engine/physics/Layers.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/weapons/views/effects/SmokeZone.h"
 #include "game/world/zones/TriggerZoneShooter.h"
 

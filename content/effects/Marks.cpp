@@ -4,7 +4,7 @@
 #include "content/effects/Particles.h"
 #include "content/places/Buildings.h"
 #include "engine/Engine.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/weapons/kinds/hits/HitMarks.h"
 
 using namespace engine;

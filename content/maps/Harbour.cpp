@@ -6,7 +6,7 @@
 #include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
 using namespace engine::waves;

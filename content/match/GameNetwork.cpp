@@ -5,7 +5,7 @@
 #include "content/maps/Maps.h"
 #include "content/scenes/LobbyScene.h"
 #include "content/scenes/MatchScenes.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "game/match/modes/NetworkRoom1x1.h"
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/modes/NetworkRoomPolygon.h"

@@ -2,7 +2,7 @@
 
 #include "content/pictures/IconPen.h"
 #include "content/pictures/MeshPicture.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
 

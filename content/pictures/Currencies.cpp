@@ -1,7 +1,7 @@
 #include "content/pictures/Currencies.h"
 
 #include "content/pictures/MeshPicture.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "engine/ui/text/RichText.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 
 #include <span>
 

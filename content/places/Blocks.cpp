@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
 #include "engine/render/Light.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include <numbers>
 

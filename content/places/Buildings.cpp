@@ -1,7 +1,7 @@
 #include "content/places/Buildings.h"
 
 #include "engine/render/Renderer.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "content/Meshes.h"
 #include "content/places/Paints.h"
 #include "engine/math/Random.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
 

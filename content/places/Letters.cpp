@@ -1,7 +1,7 @@
 #include "content/places/Letters.h"
 
 #include "content/Meshes.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include <map>
 #include <vector>

@@ -7,7 +7,7 @@
 #include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
 #include "engine/physics/Layers.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/base/inhouse/Rotate.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "game/world/effects/SceneEffects.h"

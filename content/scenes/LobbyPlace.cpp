@@ -10,7 +10,7 @@
 #include "content/shop/ShopScreen.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/base/inhouse/Rotate.h"
 #include "game/menus/lobby/ModeGate.h"
 #include "game/world/zones/SurfaceZone.h"

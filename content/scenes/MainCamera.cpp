@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/physics/Layers.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/camera/CopyCameraSettings.h"
 #include "game/character/camera/PlayerCamera.h"
 

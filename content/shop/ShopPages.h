@@ -1,7 +1,7 @@
 // The three pages of the shop, each a child of the shop screen. `camera` draws the page's 3D preview.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 namespace Shop {
 class CharacterSkinsSelector;

@@ -3,7 +3,7 @@
 
 #include "content/hud/HudParts.h"
 #include "content/ui/WindowFrame.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 class PreviewStand;
 class RewardAdButton;

@@ -3,7 +3,7 @@
 #include "content/TableRows.h"
 #include "content/pictures/MeshPicture.h"
 #include "engine/assets/Assets.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "engine/text/ParseNumber.h"
 #include "game/match/rating/RatingSpriteCollection.h"
 

@@ -4,7 +4,7 @@
 #include "content/places/Letters.h"
 #include "content/sounds/Ambience.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/tutorial/level/TutorialMap.h"
 
 using namespace engine;

@@ -5,7 +5,7 @@
 #include "content/sounds/GameMixer.h"
 #include "content/weapons/PortalLooks.h"
 #include "content/weapons/projectiles/ProjectileViews.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/weapons/kinds/guns/Minigun.h"
 #include "game/weapons/kinds/melee/Chainsaw.h"
 #include "game/weapons/kinds/placers/JumpPadPlacer.h"

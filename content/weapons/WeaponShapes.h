@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 #include "game/base/terms/WeaponKey.h"
 
 struct WeaponLooks;

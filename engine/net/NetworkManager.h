@@ -5,7 +5,7 @@
 #include "engine/core/Event.h"
 #include "engine/net/NetworkBehaviour.h"
 #include "engine/net/NetworkConfig.h"
-#include "engine/net/NetworkTransport.h"
+#include "engine/net/transport/NetworkTransport.h"
 #include "engine/tasks/Task.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 // The one ordered stream to a peer, and the messages that it carries.
 #pragma once
 
-#include "engine/net/NetworkTransport.h"
+#include "engine/net/transport/NetworkTransport.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
 #include <map>

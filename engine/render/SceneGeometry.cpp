@@ -1,6 +1,6 @@
 #include "engine/render/SceneGeometry.h"
 
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include <glm/gtx/component_wise.hpp>
 

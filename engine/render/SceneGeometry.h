@@ -4,7 +4,7 @@
 #include "engine/render/Occluder.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SceneLight.h"
-#include "engine/render/Viewpoint.h"
+#include "engine/render/cameras/Viewpoint.h"
 
 #include <compare>
 

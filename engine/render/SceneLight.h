@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/render/Environment.h"
-#include "engine/render/Viewpoint.h"
+#include "engine/render/cameras/Viewpoint.h"
 
 #include <vector>
 

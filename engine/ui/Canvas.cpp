@@ -2,8 +2,8 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/layout/Layout.h"
 

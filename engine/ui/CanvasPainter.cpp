@@ -1,7 +1,7 @@
 #include "engine/ui/CanvasPainter.h"
 
 #include "engine/draw/Screen.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 #include <algorithm>
 

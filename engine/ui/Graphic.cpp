@@ -1,6 +1,6 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GreyImage.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/Rectangle.h"
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 

@@ -1,7 +1,7 @@
 // Shows a blurred snapshot of a camera's view as a backdrop.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Picture.h"
 
 class CameraToUI : public engine::Component {

@@ -1,7 +1,7 @@
 // The 3D preview of a shop page: its placement on the screen, and rotation by dragging.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Rectangle.h"
 
 /// The primary pointer: the left mouse button, or the first finger. Positions are in pixels.

@@ -2,7 +2,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/Network.h"
 #include "engine/net/NetworkStream.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "engine/scene/Scenes.h"
 #include "tests/bench/support/Swarm.h"
 

@@ -4,7 +4,7 @@
 #include "content/DataFiles.h"
 #include "content/match/GameNetwork.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "engine/text/TimeText.h"
 #include "game/match/modes/GameSettings.h"
 #include "game/match/players/MultiplayerManager.h"

@@ -4,8 +4,8 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/cameras/Camera.h"
 
 #include <chrono>
 #include <fstream>

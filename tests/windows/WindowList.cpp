@@ -1,6 +1,6 @@
 #include "tests/windows/WindowList.h"
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/controls/LobbyStateController.h"
 #include "game/ui/Window.h"
 #include "tests/game/support/Stage.h"

@@ -1,6 +1,6 @@
 #include "content/weapons/modelling/Solids.h"
 
-#include "engine/render/Simplified.h"
+#include "engine/render/meshes/Simplified.h"
 
 #include <numbers>
 

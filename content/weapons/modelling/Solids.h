@@ -2,7 +2,7 @@
 // centimetres; z points to the muzzle and y up.
 #pragma once
 
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 
 #include <span>
 

@@ -8,7 +8,7 @@
 #include "content/weapons/WeaponShapes.h"
 #include "content/weapons/WeaponSkins.h"
 #include "engine/Engine.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/skins/WeaponSkinSetter.h"
 #include "game/weapons/views/effects/SmokeZone.h"
 

@@ -1,6 +1,6 @@
 #include "engine/render/gl/ScenePainter.h"
 
-#include "engine/render/CameraShake.h"
+#include "engine/render/cameras/CameraShake.h"
 
 #include <epoxy/gl.h>
 

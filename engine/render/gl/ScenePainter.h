@@ -1,8 +1,8 @@
 // Draws what a camera sees: opaque meshes with sunlight and shadows, then the sky, then everything transparent.
 #pragma once
 
-#include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/render/gl/FlatTriangles.h"
 #include "engine/render/gl/Pictures.h"
 #include "engine/render/gl/ShadowMap.h"

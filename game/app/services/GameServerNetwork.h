@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/net/NetworkManager.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "game/net/gameserver/IGameServerNetwork.h"
 
 #include <functional>

@@ -1,6 +1,6 @@
 #include "game/character/camera/CameraViewExecutor.h"
 
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/VirtualCamera.h"
 #include "game/character/camera/PlayerCamera.h"
 
 void CameraViewExecutor::SetFOV(float fov) { Object().Get<engine::VirtualCamera>()->fieldOfView = fov; }

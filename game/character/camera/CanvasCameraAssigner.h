@@ -1,7 +1,7 @@
 // Renders its object's canvas through the scene's main camera while enabled.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 
 class CanvasCameraAssigner : public engine::Component {

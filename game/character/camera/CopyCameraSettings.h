@@ -1,7 +1,7 @@
 // Keeps an overlay camera's view in sync with the camera it draws over.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 class CopyCameraSettings : public engine::Component {
 public:

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio/AudioListener.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/camera/CameraViewController.h"
 
 class CopyCameraSettings;

@@ -2,7 +2,7 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/base/inhouse/InstanceSlot.h"
 #include "game/weapons/kinds/hits/Expandings.h"
 

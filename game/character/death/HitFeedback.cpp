@@ -1,7 +1,7 @@
 #include "game/character/death/HitFeedback.h"
 
 #include "engine/math/Random.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/world/effects/PathCurve.h"
 #include "game/world/training/Unit.h"
 

@@ -1,6 +1,6 @@
 #include "game/character/health/DamageDirectionIndicator.h"
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
 

@@ -1,6 +1,6 @@
 #include "game/character/view/ViewShooterVFX.h"
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "engine/text/TimeText.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/match/modes/GameSettings.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/net/NetworkTransport.h"
+#include "engine/net/transport/NetworkTransport.h"
 #include "engine/tasks/Task.h"
 #include "game/net/gameserver/GameServerLivenessWatchdog.h"
 #include "game/net/gameserver/GameServerRoutes.h"

@@ -3,7 +3,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/json/Json.h"
 #include "engine/net/NetworkManager.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Label.h"
 

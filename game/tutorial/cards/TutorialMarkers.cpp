@@ -1,7 +1,7 @@
 #include "game/tutorial/cards/TutorialMarkers.h"
 
 #include "engine/draw/Screen.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "game/tutorial/TutorialSettings.h"

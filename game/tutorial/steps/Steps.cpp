@@ -1,7 +1,7 @@
 #include "game/tutorial/steps/Steps.h"
 
 #include "engine/core/Finally.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/input/InputListeneer.h"
 #include "game/profile/DataBase.h"
 

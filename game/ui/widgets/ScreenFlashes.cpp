@@ -1,7 +1,7 @@
 #include "game/ui/widgets/ScreenFlashes.h"
 
 #include "engine/input/Input.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/base/inhouse/InstanceSlot.h"
 
 using namespace engine;

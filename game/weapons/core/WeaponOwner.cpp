@@ -1,6 +1,6 @@
 #include "game/weapons/core/WeaponOwner.h"
 
-#include "engine/render/CameraShake.h"
+#include "engine/render/cameras/CameraShake.h"
 #include "game/base/inhouse/Awaiters.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"

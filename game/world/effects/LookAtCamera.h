@@ -1,7 +1,7 @@
 // Keeps its object turned to the camera.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 class LookAtCamera : public engine::Component {
 public:

@@ -1,7 +1,7 @@
 #include "game/world/interaction/InteractionController.h"
 
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/input/InputListeneer.h"
 #include "game/world/interaction/PopUpInteractions.h"
 

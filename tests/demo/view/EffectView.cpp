@@ -3,7 +3,7 @@
 #include "content/places/Paints.h"
 #include "content/places/Sky.h"
 #include "content/weapons/projectiles/Pools.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/kinds/bullets/BulletMolotov.h"

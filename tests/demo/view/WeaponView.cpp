@@ -7,7 +7,7 @@
 #include "content/places/Sky.h"
 #include "content/scenes/MainCamera.h"
 #include "content/scenes/MatchBasics.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/weapons/core/WeaponsController.h"

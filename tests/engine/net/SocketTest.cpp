@@ -1,6 +1,6 @@
 // The network over real sockets: first within one process, then with a process for each player.
 #include "engine/frame/FrameLoop.h"
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 #include "tests/engine/net/Room.h"
 #include "tests/support/ChildProcess.h"
 #include "tests/support/EncryptedServer.h"

@@ -1,8 +1,8 @@
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 #include "engine/draw/Screen.h"
-#include "engine/render/CameraShake.h"
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/CameraShake.h"
+#include "engine/render/cameras/VirtualCamera.h"
 #include "tests/support/Frames.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include "tests/support/Frames.h"
 

@@ -1,5 +1,5 @@
 #include "engine/draw/Screen.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "tests/support/Frames.h"

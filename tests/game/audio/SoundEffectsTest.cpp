@@ -1,5 +1,5 @@
 #include "engine/audio/Waves.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/audio/SoundEffectsController.h"
 #include "game/character/camera/PlayerCamera.h"
 #include "game/world/audio/Sound3D.h"

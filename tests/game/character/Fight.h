@@ -6,7 +6,7 @@
 #include "content/hud/MatchHud.h"
 #include "content/places/Sky.h"
 #include "content/scenes/MatchBasics.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/input/AutoCombatTarget.h"

@@ -1,5 +1,5 @@
-#include "engine/render/Camera.h"
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/render/cameras/VirtualCamera.h"
 #include "game/character/death/HitFeedback.h"
 #include "game/character/death/PlayerDeath.h"
 #include "game/character/health/DamageDirectionIndicator.h"

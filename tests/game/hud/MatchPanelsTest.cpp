@@ -4,7 +4,7 @@
 #include "content/hud/RatingTable.h"
 #include "content/hud/RoundMusic.h"
 #include "content/hud/WaitingPanels.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/base/terms/GameShoteorStatus.h"
 #include "game/hud/MenuKeys.h"
 #include "game/hud/kills/DieScreenDefmatch.h"

@@ -3,7 +3,7 @@
 
 #include "content/menus/LobbyMenus.h"
 #include "content/shop/AdOffers.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/sdk/MaxSdk.h"
 #include "game/ads/AdManager.h"
 #include "game/character/controls/LobbyStateController.h"

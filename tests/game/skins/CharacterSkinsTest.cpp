@@ -1,4 +1,4 @@
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/profile/DataBase.h"
 #include "game/skins/CharacterSkinSetController.h"
 #include "game/skins/CharacterSkinSetter.h"

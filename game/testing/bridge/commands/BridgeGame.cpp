@@ -4,7 +4,7 @@
 #include "engine/frame/AppEvents.h"
 #include "engine/math/Rounding.h"
 #include "engine/net/NetworkManager.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/ads/AdManager.h"

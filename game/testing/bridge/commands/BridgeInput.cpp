@@ -2,7 +2,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/math/Rounding.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/tasks/Waits.h"
 #include "engine/text/Numbers.h"

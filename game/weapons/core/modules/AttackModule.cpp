@@ -1,7 +1,7 @@
 #include "game/weapons/core/modules/AttackModule.h"
 
 #include "engine/math/Rounding.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/view/ViewChanger.h"
 #include "game/weapons/core/WeaponOwner.h"
 #include "game/weapons/kinds/bullets/Bullet.h"

@@ -1,6 +1,6 @@
 #include "game/weapons/kinds/bullets/Grenades.h"
 
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/PlayerComponents.h"
 #include "game/character/view/ViewShooterVFX.h"
 #include "game/weapons/views/projectiles/ThrownViews.h"

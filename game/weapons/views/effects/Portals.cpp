@@ -2,8 +2,8 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "engine/math/Random.h"
-#include "engine/render/Camera.h"
 #include "engine/render/FlatRenderers.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/audio/SoundEffectsController.h"
 #include "game/base/inhouse/FrameShare.h"
 #include "game/world/interaction/NetworkInteractable.h"

@@ -1,7 +1,7 @@
 #include "game/weapons/views/effects/SmokeZone.h"
 
 #include "engine/Engine.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/PlayerComponents.h"
 #include "game/world/zones/TriggerZoneShooter.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/VirtualCamera.h"
 #include "game/character/camera/CameraOutsideController.h"
 #include "game/character/camera/CameraViewExecutor.h"
 #include "game/character/camera/OverrideAudioListener.h"

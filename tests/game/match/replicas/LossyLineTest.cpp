@@ -1,6 +1,6 @@
 // A runner as an opponent sees them, when both have 100 ms of round trip to the server and lose 2 % of their packets.
 #include "engine/math/Random.h"
-#include "engine/net/PacketCopies.h"
+#include "engine/net/transport/PacketCopies.h"
 #include "game/match/players/PlayerMotionData.h"
 #include "tests/game/character/Fight.h"
 

@@ -1,8 +1,8 @@
 #include "content/testing/DeveloperScenes.h"
 
 #include "engine/net/NetworkManager.h"
-#include "engine/net/SocketTransport.h"
-#include "engine/render/Camera.h"
+#include "engine/net/transport/SocketTransport.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"

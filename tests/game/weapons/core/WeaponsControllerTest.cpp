@@ -1,4 +1,4 @@
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/camera/PlayerCamera.h"
 #include "game/character/view/ViewChanger.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"

@@ -4,7 +4,7 @@
 #include "content/hud/MatchHud.h"
 #include "content/scenes/MatchBasics.h"
 #include "engine/physics/Layers.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 namespace engine::test {
 

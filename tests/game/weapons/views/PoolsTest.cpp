@@ -1,6 +1,6 @@
 #include "content/effects/Marks.h"
-#include "engine/render/Camera.h"
 #include "engine/render/SceneGeometry.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/kinds/bullets/Bullet.h"
 #include "game/weapons/kinds/hits/HitMarks.h"

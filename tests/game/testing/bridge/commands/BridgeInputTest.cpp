@@ -1,6 +1,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/physics/CharacterCapsule.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/WidgetKit.h"
 #include "engine/ui/events/EventSystem.h"
 #include "game/character/OwnerController.h"

@@ -1,4 +1,4 @@
-#include "engine/net/PacketCopies.h"
+#include "engine/net/transport/PacketCopies.h"
 
 #include "engine/net/NetworkSerializer.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include <glm/common.hpp>
 #include <glm/gtc/constants.hpp>

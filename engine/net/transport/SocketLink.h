@@ -1,7 +1,7 @@
 // The part of SocketTransport that is specific to one kind of socket.
 #pragma once
 
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 
 namespace engine {
 

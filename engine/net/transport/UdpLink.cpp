@@ -1,7 +1,7 @@
 // Reliable packets over UDP.
 #include "engine/core/Log.h"
-#include "engine/net/PacketCopies.h"
-#include "engine/net/SocketLink.h"
+#include "engine/net/transport/PacketCopies.h"
+#include "engine/net/transport/SocketLink.h"
 #include "engine/websocket/internal/HostLookup.h"
 #include "engine/websocket/internal/NetworkThread.h"
 

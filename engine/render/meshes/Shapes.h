@@ -1,7 +1,7 @@
 // Primitive meshes: unit-sized, centred on the origin, created once and shared.
 #pragma once
 
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 
 namespace engine {
 

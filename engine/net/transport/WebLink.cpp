@@ -1,6 +1,6 @@
 // Packets as binary messages of websockets.
 #include "engine/frame/Time.h"
-#include "engine/net/SocketLink.h"
+#include "engine/net/transport/SocketLink.h"
 #include "engine/server/Server.h"
 #include "engine/websocket/WebSocketClient.h"
 

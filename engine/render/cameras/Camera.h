@@ -3,7 +3,7 @@
 
 #include "engine/draw/Color.h"
 #include "engine/draw/Image.h"
-#include "engine/render/Viewpoint.h"
+#include "engine/render/cameras/Viewpoint.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/render/Viewpoint.h"
+#include "engine/render/cameras/Viewpoint.h"
 
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/gtc/matrix_transform.hpp>

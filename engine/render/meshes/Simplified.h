@@ -1,7 +1,7 @@
 // Makes the low-detail version of any mesh.
 #pragma once
 
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 
 namespace engine {
 

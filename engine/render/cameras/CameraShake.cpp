@@ -1,4 +1,4 @@
-#include "engine/render/CameraShake.h"
+#include "engine/render/cameras/CameraShake.h"
 
 #include "engine/frame/Time.h"
 

@@ -1,6 +1,6 @@
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 
-#include "engine/render/Shapes.h"
+#include "engine/render/meshes/Shapes.h"
 
 #include <glm/common.hpp>
 

@@ -1,4 +1,4 @@
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 #include "engine/draw/Screen.h"
 #include "engine/render/Graphics.h"

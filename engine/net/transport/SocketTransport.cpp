@@ -1,7 +1,7 @@
-#include "engine/net/SocketTransport.h"
+#include "engine/net/transport/SocketTransport.h"
 
 #include "engine/core/Log.h"
-#include "engine/net/SocketLink.h"
+#include "engine/net/transport/SocketLink.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/render/Simplified.h"
+#include "engine/render/meshes/Simplified.h"
 
 #include <array>
 #include <map>

@@ -1,7 +1,7 @@
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/VirtualCamera.h"
 
 #include "engine/frame/FrameLoop.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 
 #include <algorithm>
 #include <ranges>

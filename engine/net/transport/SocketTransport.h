@@ -2,7 +2,7 @@
 // of their own, so that a long frame delays no answer.
 #pragma once
 
-#include "engine/net/NetworkTransport.h"
+#include "engine/net/transport/NetworkTransport.h"
 
 #include <memory>
 #include <string>
