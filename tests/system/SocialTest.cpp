@@ -117,7 +117,7 @@ TEST_F(SocialSystemTest, APartyFormsAndFallsApart) {
     ann.ClickObject("Actions/Social.Invite");
     ben.WaitForText(ann.name, "Invitation");
     ben.ClickObject("Social.Decline");
-    ann.WaitForText(ben.name + " declined");
+    ann.WaitForText(ben.name + "</noparse> declined");  // the bridge tells texts with their tags
 
     Recruit(ann, ben);
     ben.ClickObject("Open Chat");

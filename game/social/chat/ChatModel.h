@@ -1,5 +1,5 @@
-// The rich text buffer of each chat, and the names and ids of private chat partners. The local
-// player's own message is shown when the node delivers it, like any other.
+// The rich text buffer of each chat, and the names and ids of private chat partners. The local player's own message is
+// shown when the node delivers it, like any other.
 #pragma once
 
 #include "engine/draw/Color.h"
