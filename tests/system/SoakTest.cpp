@@ -65,7 +65,9 @@ protected:
         const Json shown = random.player.Read("/player");
         ExpectOrderlyEnd(random.player.client);
         const Json saved = Restart(random.player).Read("/player");
-        for (const char* key : {"obolin", "gems", "rating"}) EXPECT_EQ(saved[key], shown[key]) << saved["name"] << key;
+        for (const char* key : {"obolin", "gems"}) EXPECT_EQ(saved[key], shown[key]) << saved["name"] << key;
+        // A match can end before the server notices a cut: it stores the result, while the client shows the penalty.
+        if (!random.mayHaveMissedResult) EXPECT_EQ(saved["rating"], shown["rating"]) << saved["name"];
         EXPECT_GE(saved["obolin"], atStart["obolin"].get<int>() + random.rewards["Obolin"]);
         EXPECT_GE(saved["gems"], atStart["gems"].get<int>() + random.rewards["Gem"]);
         fmt::print("{}: {}, was shown {}, has {}\n", random.player.name, random.counts, random.rewards, ToText(saved));

@@ -74,6 +74,7 @@ bool RandomPlayer::ReadReward() {
         rewards[path.substr(path.rfind('/') + 1)] += std::stoi(text);
     }
     _isRewardRead = true;
+    mayHaveMissedResult = false;
     ++counts["rewards"];
     return true;
 }
@@ -123,6 +124,7 @@ void RandomPlayer::ChangeView() {
 }
 
 void RandomPlayer::CutLink() {
+    if (Seen("/place") == "match") mayHaveMissedResult = true;
     if (Chance(0.6)) {
         counts["cuts"] += Try("net.disconnect", {{"target", Chance(0.7) ? "gs" : "node"}});
         return;

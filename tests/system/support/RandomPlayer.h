@@ -23,6 +23,7 @@ public:
     std::map<std::string, int> rewards;  ///< the sum of what final screens showed, by "Obolin" and "Gem"
     std::map<std::string, int> counts;   ///< how often each thing was done
     std::set<std::string> matchRooms;    ///< the ids of those it has been in
+    bool mayHaveMissedResult = false;    ///< its link was cut in a match, and it has seen no result since
 
 private:
     /// A refusal is not an error, since the game moves on between a query and a command.
