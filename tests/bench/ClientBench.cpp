@@ -65,7 +65,7 @@ public:
         std::call_once(once, Content::Register);
         clientsHaveWindows = hasWindow;
         if (!std::getenv("DISPLAY")) setenv("SDL_VIDEODRIVER", "offscreen", 0);
-        StartServers({{"DeathmatchConfig", {{"lockRoomTime", 1}, {"immortalDelayMS", 500}}}});
+        StartServers({{"DeathmatchConfig", {{"lockRoomTime", 1}, {"preTimerSeconds", 6}, {"immortalDelayMS", 500}}}});
         URIAddresses::Hosts() = ServiceHosts::At(backendUrl);
     }
     ~Arena() override { TearDown(); }
@@ -216,7 +216,7 @@ void PictureOfFight(benchmark::State& state) {
         Arena arena(true);
         test::Player& player = arena.Enter("player");
         const auto measure = [&](const std::string& name) {
-            const FrameCost cost = MeasureFrames(player, 6s);
+            const FrameCost cost = MeasureFrames(player, 10s);
             state.counters[name + "_fps"] = cost.perSecond;
             state.counters[name + "_main_ms"] = cost.mainThreadMs;
             state.counters[name + "_process_ms"] = cost.processMs;

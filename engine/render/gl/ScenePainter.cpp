@@ -100,7 +100,11 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     _pictures.SetTrilinear(quality.hasFineFilters);
     _program.Begin(solidView);
     DrawDepth(occluderBatches);
-    for (const SolidBatch& batch : opaqueBatches) DrawSolid(batch);
+    for (size_t i = 0; i < opaqueBatches.size(); ++i) {
+        // Without a GPU, the other cores then rasterise what there is while this thread transforms the next meshes.
+        if (i % 16 == 0 && !camera.isOverlay) glFlush();
+        DrawSolid(opaqueBatches[i]);
+    }
     if (camera.clear == CameraClear::Sky && !camera.isOverlay) _sky.Draw(view, light);
 
     if (scene.layers.empty()) return;
@@ -139,8 +143,6 @@ void ScenePainter::DrawDepth(const std::vector<SolidBatch>& occluders) {
     glColorMask(false, false, false, false);
     for (const SolidBatch& batch : occluders) _solids.Draw(batch);
     glColorMask(true, true, true, true);
-    // Without a GPU, the other cores can then rasterise this while this thread transforms the next meshes.
-    if (!occluders.empty()) glFlush();
 }
 
 void ScenePainter::DrawSolid(const SolidBatch& batch) {
