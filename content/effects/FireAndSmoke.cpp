@@ -22,7 +22,7 @@ struct Ball {
 
 /// One sphere, stretched over balls that lie around the origin: far fewer triangles than they have, and no overdraw.
 static MeshRef SkinOf(const std::vector<Ball>& balls) {
-    auto skin = std::make_shared<Mesh>(Shapes::Sphere(36));
+    auto skin = std::make_shared<Mesh>(Shapes::Sphere(28));
     for (MeshVertex& vertex : skin->vertices) {
         const Vector3 way = vertex.normal;
         for (float farthest = 0; const Ball& ball : balls) {
@@ -77,7 +77,7 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     core.castsShadow = false;
 
     const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
-    ParticleSystem& puffs = AddStream(cloud, "Puffs", 6, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
+    ParticleSystem& puffs = AddStream(cloud, "Puffs", 4.5f, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
         .size = {0.5f, 0.72f}, .growth = {0.9f, 1.15f}, .speed = {3.6f, 4}, .cone = 72, .drag = 4, .spin = 10});
     puffs.Object().SetLocalRotation(Euler(-90, 0, 0));
     puffs.settings.space = ParticleSpace::Local;
@@ -86,7 +86,7 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     auto& zone = cloud.Add<SmokeZone>();
     zone._triggerZone = AddTrigger(cloud, 1);
     zone._occluder = cloud.Add<Occluder>();
-    zone._occluder->radius = coreRadius * 0.99f;  // the triangles lie a little within the ball
+    zone._occluder->radius = coreRadius * 0.98f;  // the triangles lie a little within the ball
     zone._renderers = {core, puffs.Renderer()};
     return zone;
 }

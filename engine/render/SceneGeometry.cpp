@@ -13,6 +13,8 @@ namespace {
 
 /// What takes less than this share of the picture's height is small, what takes more than that is large.
 constexpr float smallShare = 0.07f, largeShare = 0.25f;
+/// Seas and plains of this size lie behind everything else, and hide nothing.
+constexpr float backdropRadius = 100;
 
 /// Squares the colour into linear space.
 Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
@@ -112,10 +114,10 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
-    const float halfHeight = view.HalfSizeAt(Distance(middle, view.position)).y;
+    const float distance = Distance(middle, view.position), halfHeight = view.HalfSizeAt(distance).y;
     const bool isSmall = DetailRadius(*mesh, scale) < halfHeight * smallShare;
-    const bool isLarge = radius > halfHeight * largeShare;
-    Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, isLarge, {}};
+    const bool isLarge = radius > halfHeight * largeShare && radius < backdropRadius;
+    Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, isLarge, distance, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
     for (int i = 0; i < 3; ++i) solid.instance.rows[i] = {x[i], y[i], z[i], position[i]};
@@ -152,8 +154,7 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
         if (solid.look.surface != Surface::Opaque) {
             if (!isSeen || base.a <= 0) continue;
             solid.castsShadow = false;
-            layers.push_back({renderer.sortingOrder, Distance(middle, view.position), solid.look,
-                              static_cast<int>(solids.size()), 0, 0});
+            layers.push_back({renderer.sortingOrder, distance, solid.look, static_cast<int>(solids.size()), 0, 0});
         }
         solids.push_back(solid);
     }

@@ -38,7 +38,8 @@ struct Solid {
     Look look;
     bool isSeen;  ///< by the camera; a culled mesh may still cast a visible shadow
     bool castsShadow;
-    bool isLarge;  ///< in the picture, so that it may hide much
+    bool isLarge;    ///< in the picture, so that it may hide much
+    float distance;  ///< of its middle from the eye
     SolidInstance instance;
 };
 

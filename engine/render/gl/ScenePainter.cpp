@@ -11,10 +11,10 @@ namespace engine::gl {
 
 namespace {
 
-/// Groups meshes by kind, so that each kind is one draw call.
+/// Groups meshes by kind, so that each kind is one draw call. The nearest come first, and hide the others.
 template <class Kind>
 std::vector<SolidBatch> Group(std::vector<const Solid*> solids, Kind kindOf, std::vector<SolidInstance>& instances) {
-    std::ranges::sort(solids, [&](const Solid* a, const Solid* b) { return kindOf(*a) < kindOf(*b); });
+    std::ranges::sort(solids, {}, [&](const Solid* solid) { return std::pair(kindOf(*solid), solid->distance); });
     std::vector<SolidBatch> batches;
     for (const Solid* solid : solids) {
         if (batches.empty() || kindOf(*batches.back().kind) != kindOf(*solid)) {
@@ -78,7 +78,9 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const Q
     auto form = [](const Solid& solid) { return std::pair(solid.mesh.get(), solid.part); };
     auto shadowBatches = Group(casters, form, instances);
     auto occluderBatches = Group(occluders, form, instances);
-    auto kind = [&](const Solid& solid) { return std::tuple(solid.look, form(solid)); };
+    auto kind = [&](const Solid& solid) {
+        return std::tuple<const Look&, decltype(form(solid))>(solid.look, form(solid));
+    };
     auto opaqueBatches = Group(opaque, kind, instances);
     // Transparent meshes keep their order; only neighbours of the same kind are batched.
     auto nextClear = static_cast<uint32_t>(instances.size());
