@@ -72,13 +72,13 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     SceneObject& cloud = SceneObject::CreateInactive("Cloud", &parent);
     // The core is solid: nothing shows through it, not even name cards.
     static const auto& material = *new MaterialRef(Material::Make(Color::Rgb(0x404246), Color::Rgb(0x8A8D92)));
-    material->shader = Shader::Find("Shadowless");
+    material->shader = Shader::Find("Vertex Lit");
     MeshRenderer& core = Content::AddRenderer(cloud, CloudMesh(), {material});
     core.castsShadow = false;
 
     const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
-    ParticleSystem& puffs = AddStream(cloud, "Puffs", 4.5f, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
-        .size = {0.5f, 0.72f}, .growth = {0.9f, 1.15f}, .speed = {3.6f, 4}, .cone = 72, .drag = 4, .spin = 10});
+    ParticleSystem& puffs = AddStream(cloud, "Puffs", 6, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
+        .size = {0.45f, 0.65f}, .growth = {0.9f, 1.15f}, .speed = {3.6f, 4}, .cone = 72, .drag = 4, .spin = 10});
     puffs.Object().SetLocalRotation(Euler(-90, 0, 0));
     puffs.settings.space = ParticleSpace::Local;
     puffs.settings.prewarm = true;

@@ -6,7 +6,7 @@ namespace engine {
 
 const Shader* Shader::Find(std::string_view name) {
     static const auto& known =
-        *new std::vector<Shader>{{"Lit"}, {"Shadowless"}, {"Unlit"}, {"Sky"}, {"Custom/StochasticBlur"}};
+        *new std::vector<Shader>{{"Lit"}, {"Vertex Lit"}, {"Unlit"}, {"Sky"}, {"Custom/StochasticBlur"}};
     auto found = std::ranges::find(known, name, &Shader::name);
     return found == known.end() ? nullptr : &*found;
 }

@@ -61,7 +61,7 @@ float DetailRadius(const Mesh& mesh, const Vector3& scale) {
 
 Look LookOf(const Values& values, const Material* material) {
     static const Shader* unlit = Shader::Find("Unlit");
-    static const Shader* shadowless = Shader::Find("Shadowless");
+    static const Shader* vertexLit = Shader::Find("Vertex Lit");
     Look look;
     if (const PropertyBlock* holder = values.Holder(SurfaceProperty::BaseMap)) {
         look.image = holder->GetTexture(SurfaceProperty::BaseMap);
@@ -69,7 +69,7 @@ Look LookOf(const Values& values, const Material* material) {
     if (!material) return look;
     look.surface = material->surface;
     look.isLit = material->shader != unlit;
-    look.receivesShadow = look.isLit && material->shader != shadowless;
+    look.isShadedPerVertex = material->shader == vertexLit;
     look.tilesByMetre = material->tilesByMetre;
     look.isTwoSided = material->isTwoSided;
     return look;

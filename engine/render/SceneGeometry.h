@@ -15,8 +15,8 @@ struct Look {
     std::shared_ptr<const Image> image;
     Surface surface = Surface::Opaque;
     bool isLit = true;
-    bool receivesShadow = true;
-    bool hasLamps = false;  ///< point lights reach it
+    bool isShadedPerVertex = false;  ///< far cheaper, but without shadows and textures
+    bool hasLamps = false;           ///< point lights reach it
     bool tilesByMetre = false;
     bool isTwoSided = false;
     bool isMirrored = false;  ///< by a negative scale, which flips the winding

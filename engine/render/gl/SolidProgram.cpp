@@ -8,58 +8,28 @@ namespace engine::gl {
 
 namespace {
 
-const std::string vertexSource = std::string(Solids::VertexSource) + R"(
-uniform mat4 worldToClip;
-uniform mat4 worldToShadow;
-uniform bool tilesByMetre;
-out vec3 place;
-out vec3 outwards;
-out vec3 shadowPlace;
-out vec2 picturePlace;
-flat out vec4 tint;
-flat out vec3 shine;
+constexpr const char* varyingSource = R"(
+VARYING vec3 place;
+VARYING vec3 outwards;
+VARYING vec3 shadowPlace;
+VARYING vec2 picturePlace;
+flat VARYING vec4 tint;
+flat VARYING vec3 shine;
+VARYING vec4 shaded;
+)";
 
-void main() {
-    vec3 scale = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
-                      length(vec3(row0.z, row1.z, row2.z)));
-    // A soft edge moves each corner inwards along its face, by the same width whatever the size.
-    place = ToWorld(position - sign(position) * (1.0 - abs(normal)) * glow.w / scale);
-    vec3 n = normal / (scale * scale);
-    outwards = normalize(vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n)));
-    // Away from the surface a little, or it would shade itself.
-    shadowPlace = (worldToShadow * vec4(place + outwards * 0.04, 1.0)).xyz * 0.5 + 0.5;
-    vec2 at = uv;
-    if (tilesByMetre) {
-        vec3 p = position * scale;
-        vec3 flat_ = abs(normal);
-        at = flat_.x > 0.7 ? p.zy : flat_.y > 0.7 ? p.xz : p.xy;
-    }
-    picturePlace = at * window.xy + window.zw;
-    tint = vec4(color.rgb * vertexColor.rgb * vertexColor.rgb, color.a * vertexColor.a);
-    shine = glow.rgb;
-    gl_Position = worldToClip * vec4(place, 1.0);
-})";
-
-// Lighting is computed in linear space; the output is its square root.
-constexpr const char* fragmentSource = R"(
-in vec3 place;
-in vec3 outwards;
-in vec3 shadowPlace;
-in vec2 picturePlace;
-flat in vec4 tint;
-flat in vec3 shine;
+// For either stage. Lighting is computed in linear space; the output is its square root.
+constexpr const char* shadingSource = R"(
 uniform vec3 eye;
 uniform vec3 toSun, sun, sunInShadow;
 uniform vec3 above, around, below;
 uniform vec3 fog;
 uniform vec2 fogRange;
-uniform sampler2D picture;
 uniform sampler2DShadow shadowMap;
 uniform float shadowPixel;
 #if LAMPS > 0
 uniform vec4 lamps[LAMPS * 2];
 #endif
-out vec4 result;
 
 float SunShare() {
 #if SHADOW_SAMPLES == 0
@@ -105,32 +75,80 @@ vec3 Shown(vec3 light) {
     return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
 }
 
+vec4 Shade(vec4 color, vec3 normal) {
+    vec3 toEye = eye - place;
+    float square = dot(toEye, toEye), near = inversesqrt(square);
+    vec3 light = color.rgb;
+#if IS_LIT
+    light = Lit(light, normalize(normal), toEye * near);
+#endif
+    float share = clamp((square * near - fogRange.x) * fogRange.y, 0.0, 1.0);
+    return vec4(Shown(mix(light + shine, fog, share)), color.a);
+}
+)";
+
+constexpr const char* vertexSource = R"(
+uniform mat4 worldToClip;
+uniform mat4 worldToShadow;
+uniform bool tilesByMetre;
+
 void main() {
+    vec3 scale = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
+                      length(vec3(row0.z, row1.z, row2.z)));
+    // A soft edge moves each corner inwards along its face, by the same width whatever the size.
+    place = ToWorld(position - sign(position) * (1.0 - abs(normal)) * glow.w / scale);
+    vec3 n = normal / (scale * scale);
+    outwards = normalize(vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n)));
+    // Away from the surface a little, or it would shade itself.
+    shadowPlace = (worldToShadow * vec4(place + outwards * 0.04, 1.0)).xyz * 0.5 + 0.5;
+    vec2 at = uv;
+    if (tilesByMetre) {
+        vec3 p = position * scale;
+        vec3 flat_ = abs(normal);
+        at = flat_.x > 0.7 ? p.zy : flat_.y > 0.7 ? p.xz : p.xy;
+    }
+    picturePlace = at * window.xy + window.zw;
+    tint = vec4(color.rgb * vertexColor.rgb * vertexColor.rgb, color.a * vertexColor.a);
+    shine = glow.rgb;
+    gl_Position = worldToClip * vec4(place, 1.0);
+    shaded = PER_VERTEX == 1 ? Shade(tint, outwards) : vec4(0.0);
+})";
+
+constexpr const char* fragmentSource = R"(
+uniform sampler2D picture;
+out vec4 result;
+
+void main() {
+#if PER_VERTEX
+    result = shaded;
+#else
     vec4 color = tint;
 #if HAS_PICTURE
     vec4 p = texture(picture, picturePlace);
     color *= vec4(p.rgb * p.rgb, p.a);
 #endif
-    vec3 toEye = eye - place;
-    float square = dot(toEye, toEye), near = inversesqrt(square);
-    vec3 light = color.rgb;
-#if IS_LIT
-    light = Lit(light, normalize(gl_FrontFacing ? outwards : -outwards), toEye * near);
+    result = Shade(color, gl_FrontFacing ? outwards : -outwards);
 #endif
-    float share = clamp((square * near - fogRange.x) * fogRange.y, 0.0, 1.0);
-    result = vec4(Shown(mix(light + shine, fog, share)), color.a);
 })";
+
+std::string Prelude(const SolidProgram::Features& features, const char* varying) {
+    return fmt::format(
+        "#define VARYING {}\n#define IS_LIT {:d}\n#define HAS_PICTURE {:d}\n#define PER_VERTEX {:d}\n"
+        "#define LAMPS {}\n#define SHADOW_SAMPLES {}\n{}{}",
+        varying, features.isLit, features.hasPicture, features.isPerVertex, features.lamps, features.shadowSamples,
+        varyingSource, shadingSource);
+}
+
+std::string VertexShader(const SolidProgram::Features& features) {
+    return Prelude(features, "out") + Solids::VertexSource + vertexSource;
+}
 
 }  // namespace
 
-SolidProgram::Variant::Variant(bool isLit, bool hasPicture, int lamps, int shadowSamples)
-    : program(
-          vertexSource,
-          fmt::format("#define IS_LIT {:d}\n#define HAS_PICTURE {:d}\n#define LAMPS {}\n#define SHADOW_SAMPLES {}\n",
-                      isLit, hasPicture, lamps, shadowSamples) +
-              fragmentSource) {}
+SolidProgram::Variant::Variant(const Features& features)
+    : program(VertexShader(features), Prelude(features, "in") + fragmentSource) {}
 
-SolidProgram::SolidProgram() : _depthOnly(vertexSource, "void main() {}") {}
+SolidProgram::SolidProgram() : _depthOnly(VertexShader({}), "void main() {}") {}
 
 void SolidProgram::SetDepthOnly() {
     _depthOnly.Use();
@@ -150,13 +168,10 @@ void SolidProgram::SetLook(const Look& look) {
     const auto& [view, light, sunView, shadowPixels, shadowSamples] = *_view;
     // Only a few light counts, since each needs its own program.
     const int lamps = look.hasLamps ? std::max(2, static_cast<int>(std::bit_ceil(light.points.size() / 2))) : 0;
-    const std::tuple features(look.isLit, look.image != nullptr, lamps,
-                              look.receivesShadow && shadowPixels > 0 ? shadowSamples : 0);
-    auto found = _variants.find(features);
-    if (found == _variants.end()) {
-        found = _variants.emplace(std::piecewise_construct, std::tuple(features), features).first;
-    }
-    Variant& variant = found->second;
+    const bool takesShadows = look.isLit && !look.isShadedPerVertex && shadowPixels > 0;
+    const Features features{look.isLit, look.image != nullptr, look.isShadedPerVertex, lamps,
+                            takesShadows ? shadowSamples : 0};
+    Variant& variant = _variants.try_emplace(features, features).first->second;
     Program& program = variant.program;
     program.Use();
     program.Set("tilesByMetre", look.tilesByMetre);

@@ -20,6 +20,17 @@ struct SolidView {
 
 class SolidProgram {
 public:
+    /// Each shader variant computes only what its look needs, which halves the time without a GPU.
+    struct Features {
+        bool isLit = false;
+        bool hasPicture = false;
+        bool isPerVertex = false;
+        int lamps = 0;
+        int shadowSamples = 0;
+
+        friend auto operator<=>(const Features&, const Features&) = default;
+    };
+
     SolidProgram();
 
     /// Before the first solid; the view must be there until the last.
@@ -31,15 +42,14 @@ public:
     void SetDepthOnly();
 
 private:
-    /// Each variant computes only what its look needs per pixel, which halves the time without a GPU.
     struct Variant {
-        Variant(bool isLit, bool hasPicture, int lamps, int shadowSamples);
+        explicit Variant(const Features& features);
         Program program;
         bool isPrepared = false;  ///< for this view
     };
 
     Program _depthOnly;
-    std::map<std::tuple<bool, bool, int, int>, Variant> _variants;
+    std::map<Features, Variant> _variants;
     const SolidView* _view = nullptr;
 };
 
