@@ -12,8 +12,7 @@ namespace engine {
 struct Shader {
     std::string name;
 
-    /// Null when there is none of this name. Known: "Lit", "Shadowless" (lit, but takes no shadows), "Unlit", "Sky" and
-    /// "Custom/StochasticBlur".
+    /// Null when there is none of this name. Known: "Lit", "Vertex Lit", "Unlit", "Sky" and "Custom/StochasticBlur".
     static const Shader* Find(std::string_view name);
 };
 
