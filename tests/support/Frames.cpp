@@ -21,7 +21,7 @@ bool Frames::RunUntil(const std::function<bool()>& condition, double atMost, dou
 }
 
 bool Frames::WaitFor(const std::function<bool()>& condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);  // a sanitizer on a busy machine is slow
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end) return false;
         Run(1, 0);

@@ -21,7 +21,7 @@ public:
     bool RunUntil(const std::function<bool()>& condition, double atMost = 60, double seconds = 0.02);
 
     /// Runs frames with the clock stopped, while sockets and other threads work; returns whether the condition became
-    /// true within ten real seconds.
+    /// true within a real minute.
     bool WaitFor(const std::function<bool()>& condition);
 
     /// Lets time pass without a frame.
