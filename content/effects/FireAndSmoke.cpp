@@ -77,7 +77,7 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     core.castsShadow = false;
 
     const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
-    ParticleSystem& puffs = AddStream(cloud, "Puffs", 6, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
+    ParticleSystem& puffs = AddStream(cloud, "Puffs", 4.5f, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
         .size = {0.45f, 0.65f}, .growth = {0.9f, 1.15f}, .speed = {3.6f, 4}, .cone = 72, .drag = 4, .spin = 10});
     puffs.Object().SetLocalRotation(Euler(-90, 0, 0));
     puffs.settings.space = ParticleSpace::Local;

@@ -15,6 +15,8 @@ namespace {
 constexpr float smallShare = 0.07f, largeShare = 0.25f;
 /// Seas and plains of this size lie behind everything else, and hide nothing.
 constexpr float backdropRadius = 100;
+/// A smaller radius, in metres, covers only a few texels of the shadow map.
+constexpr float smallestCaster = 0.12f;
 
 /// Squares the colour into linear space.
 Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
@@ -111,7 +113,8 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     Vector3 middle = position + rotation * (mesh->center * scale);
     float radius = Length(mesh->halfSize * scale);
     bool isSeen = Sees(middle, radius);
-    bool castsShadow = renderer.castsShadow && _shadowView && _shadowView->Sees(middle, radius);
+    bool castsShadow =
+        renderer.castsShadow && radius > smallestCaster && _shadowView && _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
     const float distance = Distance(middle, view.position), halfHeight = view.HalfSizeAt(distance).y;
