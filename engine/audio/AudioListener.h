@@ -1,17 +1,14 @@
 // The point from which sounds are heard. Of several listeners, the one enabled last is active.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Listed.h"
 
 namespace engine {
 
-class AudioListener : public Component {
+class AudioListener : public Listed<AudioListener> {
 public:
     /// None while none is enabled.
-    static Ref<AudioListener> Active();
-
-    void OnEnable() override;
-    void OnDisable() override;
+    static Ref<AudioListener> Active() { return Running().empty() ? nullptr : Running().back(); }
 };
 
 }  // namespace engine

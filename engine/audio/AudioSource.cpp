@@ -14,9 +14,9 @@ namespace engine {
 namespace {
 
 /// All sources that are playing.
-std::vector<Ref<AudioSource>>& Listed() {
-    static auto& listed = *new std::vector<Ref<AudioSource>>;
-    return listed;
+std::vector<Ref<AudioSource>>& Playing() {
+    static auto& playing = *new std::vector<Ref<AudioSource>>;
+    return playing;
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ void AudioSource::List() {
         FrameLoop::Add("Draw", {"Audio", UpdateAllOutputs});
         return true;
     }();
-    if (std::ranges::find(Listed(), Ref(this)) == Listed().end()) Listed().push_back(this);
+    if (std::ranges::find(Playing(), Ref(this)) == Playing().end()) Playing().push_back(this);
 }
 
 void AudioSource::Stop() {
@@ -85,10 +85,10 @@ float AudioSource::Rolloff(float distance) const {
 void AudioSource::AdvanceAll() {
     UpdateAllOutputs();  // start new sounds first: a long frame would skip them
     if (Audio::IsPaused()) return;
-    for (Ref<AudioSource> source : Listed()) {
+    for (Ref<AudioSource> source : Playing()) {
         if (source) source->Advance(Time::UnscaledDelta());
     }
-    std::erase_if(Listed(),
+    std::erase_if(Playing(),
                   [](Ref<AudioSource> source) { return !source || (!source->_main && source->_oneShots.empty()); });
 }
 
@@ -112,7 +112,7 @@ void AudioSource::Advance(double seconds) {
 
 void AudioSource::UpdateAllOutputs() {
     if (!Audio::HasDevice()) return;
-    for (Ref<AudioSource> source : Listed()) {
+    for (Ref<AudioSource> source : Playing()) {
         if (source) source->UpdateOutputs();
     }
 }

@@ -2,13 +2,13 @@
 #pragma once
 
 #include "engine/draw/Color.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Listed.h"
 
 namespace engine {
 
 enum class LightKind { Sun, Point };
 
-class Light : public Component {
+class Light : public Listed<Light> {
 public:
     // Set by the scene
     LightKind kind = LightKind::Point;
@@ -16,11 +16,6 @@ public:
     float intensity = 1;
     float range = 10;  ///< of a point light, in metres
     bool castsShadow = true;
-
-    static const std::vector<Light*>& Running();
-
-    void OnEnable() override;
-    void OnDisable() override;
 };
 
 }  // namespace engine

@@ -4,19 +4,6 @@
 
 namespace engine {
 
-namespace {
-
-std::vector<Occluder*>& All() {
-    static auto& all = *new std::vector<Occluder*>;
-    return all;
-}
-
-}  // namespace
-
-const std::vector<Occluder*>& Occluder::Running() { return All(); }
-void Occluder::OnEnable() { All().push_back(this); }
-void Occluder::OnDisable() { std::erase(All(), this); }
-
 Occlusion::Occlusion(const Vector3& eye, const Vector3& center, float radius)
     : _eye(eye), _center(center), _axis(Normalized(center - eye)), _radius(radius) {
     const float distance = Distance(eye, center);

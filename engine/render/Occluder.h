@@ -1,19 +1,14 @@
 // Tells the renderer that a sphere around this object is opaque, so that what lies within or behind it is not drawn.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Listed.h"
 
 namespace engine {
 
-class Occluder : public Component {
+class Occluder : public Listed<Occluder> {
 public:
     // Set by the scene
     float radius = 0.5f;  ///< in the object's own units
-
-    static const std::vector<Occluder*>& Running();
-
-    void OnEnable() override;
-    void OnDisable() override;
 };
 
 /// What one sphere hides from an eye outside it: its inside, and the cone behind its silhouette.

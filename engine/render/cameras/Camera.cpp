@@ -7,17 +7,6 @@
 
 namespace engine {
 
-namespace {
-
-std::vector<Camera*>& All() {
-    static auto& all = *new std::vector<Camera*>;
-    return all;
-}
-
-}  // namespace
-
-const std::vector<Camera*>& Camera::Running() { return All(); }
-
 uint32_t Camera::ShownLayers() const {
     uint32_t shown = layers;
     for (const Ref<Camera>& overlay : stack) {
@@ -26,12 +15,9 @@ uint32_t Camera::ShownLayers() const {
     return shown;
 }
 
-void Camera::OnEnable() { All().push_back(this); }
-void Camera::OnDisable() { std::erase(All(), this); }
-
 Ref<Camera> Camera::Main() {
     Ref<Camera> main;
-    for (Camera* camera : All()) {
+    for (Camera* camera : Running()) {
         // The camera of a scene that is being replaced lasts to the end of the frame, but gives way to the new one.
         if (camera->Object().tag == MainTag && (!main || main->Object().IsBeingDestroyed())) main = camera;
     }

@@ -4,13 +4,13 @@
 #include "engine/draw/Color.h"
 #include "engine/draw/Image.h"
 #include "engine/render/cameras/Viewpoint.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Listed.h"
 
 namespace engine {
 
 enum class CameraClear { Sky, Color, Depth, Nothing };
 
-class Camera : public Component {
+class Camera : public Listed<Camera> {
 public:
     static constexpr const char* MainTag = "MainCamera";
 
@@ -33,7 +33,6 @@ public:
 
     /// None when there is no such camera.
     static Ref<Camera> Main();
-    static const std::vector<Camera*>& Running();
 
     /// Renders once into the target texture, immediately. Without a device it is filled with the background colour.
     void Render();
@@ -49,9 +48,6 @@ public:
     Viewpoint View() const;
     /// Its layers, less those that it leaves to the cameras of its stack.
     uint32_t ShownLayers() const;
-
-    void OnEnable() override;
-    void OnDisable() override;
 };
 
 }  // namespace engine

@@ -10,11 +10,6 @@ namespace engine {
 
 namespace {
 
-std::vector<VirtualCamera*>& All() {
-    static auto& all = *new std::vector<VirtualCamera*>;
-    return all;
-}
-
 void LeadMainCamera() {
     Ref<VirtualCamera> live = VirtualCamera::Live();
     if (!live) return;
@@ -27,7 +22,7 @@ void LeadMainCamera() {
 }  // namespace
 
 Ref<VirtualCamera> VirtualCamera::Live() {
-    auto newestFirst = All() | std::views::reverse;
+    auto newestFirst = Running() | std::views::reverse;
     auto best = std::ranges::max_element(newestFirst, {}, &VirtualCamera::priority);
     return best == newestFirst.end() ? nullptr : Ref<VirtualCamera>(*best);
 }
@@ -36,9 +31,7 @@ void VirtualCamera::OnEnable() {
     // After every LateUpdate, where cameras are moved.
     static bool leads = (FrameLoop::Add("LateUpdate", {"VirtualCameras", LeadMainCamera}), true);
     (void)leads;
-    All().push_back(this);
+    Listed::OnEnable();
 }
-
-void VirtualCamera::OnDisable() { std::erase(All(), this); }
 
 }  // namespace engine

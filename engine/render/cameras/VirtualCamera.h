@@ -1,11 +1,11 @@
 // A place to look from. The main camera takes the pose and the view of the one that is live.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Listed.h"
 
 namespace engine {
 
-class VirtualCamera : public Component {
+class VirtualCamera : public Listed<VirtualCamera> {
 public:
     // Set by the scene
     float fieldOfView = 60;  ///< vertical, in degrees
@@ -15,7 +15,6 @@ public:
     static Ref<VirtualCamera> Live();
 
     void OnEnable() override;
-    void OnDisable() override;
 };
 
 }  // namespace engine
