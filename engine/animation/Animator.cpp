@@ -162,10 +162,6 @@ void Animator::SetLayerWeight(int layer, float weight) {
     _layers.at(layer).weight = weight;
 }
 
-float Animator::LayerWeight(int layer) const {
-    return _bound == controller ? _layers.at(layer).weight : controller->layers.at(layer).weight;
-}
-
 // The state's own callback comes last: it may play something else.
 void Animator::Enter(int index, int state, float phase, float fadeSeconds) {
     Layer& layer = _layers[index];

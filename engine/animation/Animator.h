@@ -41,7 +41,6 @@ public:
     std::string CurrentState(int layer = 0) const;
     float StateLength(std::string_view state, int layer = 0) const;
     void SetLayerWeight(int layer, float weight);
-    float LayerWeight(int layer) const;
 
     // Clips
     /// One for each clip of the controller.

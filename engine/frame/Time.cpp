@@ -25,7 +25,6 @@ struct State {
     float delta = 0;
     float unscaledDelta = 0;
     float scale = 1;
-    float fixedDelta = 0.02f;
     float maxDelta = 1.0f / 3.0f;
     double physicsDebt = 0;
     int64_t frames = 0;
@@ -50,9 +49,8 @@ UtcTime Time::Utc() { return Get().clock->Utc(); }
 int64_t Time::FrameCount() { return Get().frames; }
 float Time::Scale() { return Get().scale; }
 void Time::SetScale(float scale) { Get().scale = std::max(0.0f, scale); }
-float Time::FixedDelta() { return Get().fixedDelta; }
-void Time::SetFixedDelta(float seconds) { Get().fixedDelta = seconds; }
-float Time::PhysicsFraction() { return static_cast<float>(std::clamp(Get().physicsDebt / Get().fixedDelta, 0.0, 1.0)); }
+float Time::FixedDelta() { return 0.02f; }
+float Time::PhysicsFraction() { return static_cast<float>(std::clamp(Get().physicsDebt / FixedDelta(), 0.0, 1.0)); }
 float Time::MaxDelta() { return Get().maxDelta; }
 void Time::SetMaxDelta(float seconds) { Get().maxDelta = seconds; }
 
@@ -76,8 +74,8 @@ void Time::BeginFrame() {
 bool Time::TakePhysicsStep() {
     State& state = Get();
     // A sum of frame times may miss a whole step by a rounding error.
-    if (state.physicsDebt < state.fixedDelta - 1e-6) return false;
-    state.physicsDebt -= state.fixedDelta;
+    if (state.physicsDebt < FixedDelta() - 1e-6) return false;
+    state.physicsDebt -= FixedDelta();
     return true;
 }
 

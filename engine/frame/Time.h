@@ -53,7 +53,6 @@ public:
     static float Scale();
     static void SetScale(float scale);
     static float FixedDelta();
-    static void SetFixedDelta(float seconds);
     /// The fraction of game time elapsed between the last physics step and the next, 0..1.
     static float PhysicsFraction();
     static float MaxDelta();

@@ -324,12 +324,6 @@ Vector2 Gui::DragWithin(const Area& area) const {
     return Vector2(io.MouseDelta.x, io.MouseDelta.y) / _state->scale;
 }
 
-bool Gui::HasGlyph(char32_t character) const {
-    _state->frame.Begin(_state->scale);
-    return character <= 0xFFFF &&
-           _state->frame.Font(false, false)->FindGlyphNoFallback(static_cast<ImWchar>(character));
-}
-
 // The tests' side
 
 std::span<const GuiControl> GuiHand::Controls() { return Gui::Get()._state->lastControls; }

@@ -66,7 +66,6 @@ public:
     float Height(const std::string& text, const GuiText& look, float width) const;
     /// This frame's delta of a drag that began in the area but not on a control.
     Vector2 DragWithin(const Area& area) const;
-    bool HasGlyph(char32_t character) const;
 
 private:
     friend class GuiHand;

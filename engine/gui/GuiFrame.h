@@ -13,7 +13,6 @@ public:
 
     /// Nothing is set up and nothing runs until the first control of a frame. The scale is that of the text.
     void Begin(float scale);
-    bool HasBegun() const { return _hasBegun; }
     /// Returns the triangles; empty when nothing was drawn.
     const DrawList& End();
 

@@ -55,7 +55,6 @@ public:
     InputActionMap& operator[](std::string_view map) const;
     const std::vector<std::unique_ptr<InputActionMap>>& Maps() const { return _maps; }
 
-    const std::vector<InputScheme>& Schemes() const { return _schemes; }
     /// Restricts input to the bindings of this scheme and those without a scheme; an empty name allows all again.
     void UseOnly(std::string_view scheme);
 

@@ -147,7 +147,6 @@ std::optional<Physics::Separation> Physics::Penetration(const Collider& a, const
 
 const Vector3& Physics::Gravity() { return Get().gravity; }
 void Physics::SetGravity(const Vector3& gravity) { Get().gravity = gravity; }
-bool Physics::QueriesHitTriggers() { return Get().queriesHitTriggers; }
 void Physics::SetQueriesHitTriggers(bool hit) { Get().queriesHitTriggers = hit; }
 
 }  // namespace engine

@@ -60,7 +60,6 @@ public:
     static const Vector3& Gravity();
     static void SetGravity(const Vector3& gravity);
     /// What TriggerQuery::Standard means. On by default.
-    static bool QueriesHitTriggers();
     static void SetQueriesHitTriggers(bool hit);
 };
 

@@ -47,7 +47,6 @@ public:
     bool isEmitting = true;
 
     void Clear() { _points.clear(); }
-    size_t PointCount() const { return _points.size(); }
 
     /// A new object misses LateUpdate in its first frame, and may be far away by the next.
     void OnStart() override { OnLateUpdate(); }

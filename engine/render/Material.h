@@ -44,7 +44,6 @@ public:
 
     /// "_EMISSION" lets "_EmissionColor" glow.
     void EnableKeyword(std::string keyword) { _keywords.insert(std::move(keyword)); }
-    void DisableKeyword(const std::string& keyword) { _keywords.erase(keyword); }
     bool IsKeywordEnabled(const std::string& keyword) const { return _keywords.contains(keyword); }
 
 private:

@@ -2,8 +2,6 @@
 
 #include "engine/render/SceneGeometry.h"
 
-#include <algorithm>
-
 namespace engine {
 
 namespace {
@@ -50,11 +48,6 @@ const PropertyBlock* Renderer::SlotProperties(size_t slot) const {
 
 void MeshRenderer::Describe(SceneGeometry& scene) const {
     if (mesh) scene.AddSolid(*this, mesh);
-}
-
-int SkinnedMeshRenderer::BlendShapeIndex(std::string_view name) const {
-    auto found = std::ranges::find(blendShapes, name);
-    return found == blendShapes.end() ? -1 : static_cast<int>(found - blendShapes.begin());
 }
 
 float SkinnedMeshRenderer::BlendShapeWeight(int index) const {

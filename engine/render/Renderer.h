@@ -69,8 +69,6 @@ public:
     // Set by the scene
     std::vector<std::string> blendShapes;
 
-    /// -1 when there is no such shape.
-    int BlendShapeIndex(std::string_view name) const;
     /// 0 to 100.
     float BlendShapeWeight(int index) const;
     void SetBlendShapeWeight(int index, float weight);

@@ -14,7 +14,6 @@ RoutineWait After(double (*clock)(), double seconds) {
 }  // namespace
 
 RoutineWait RoutineWait::Seconds(double seconds) { return After(&Time::Now, seconds); }
-RoutineWait RoutineWait::UnscaledSeconds(double seconds) { return After(&Time::UnscaledNow, seconds); }
 RoutineWait RoutineWait::RealSeconds(double seconds) { return After(&Time::Real, seconds); }
 
 bool Routine::Step() {

@@ -15,7 +15,6 @@ struct RoutineWait {
     std::function<bool()> isOver;
 
     static RoutineWait Seconds(double seconds);
-    static RoutineWait UnscaledSeconds(double seconds);
     static RoutineWait RealSeconds(double seconds);
     static RoutineWait Until(std::function<bool()> condition) { return {std::move(condition)}; }
 };

@@ -45,7 +45,6 @@ public:
                           SceneObject* parent = nullptr);
 
     /// Higher values draw on top. A nested canvas sorts within its parent canvas, whose own widgets are at 0.
-    int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order);
     /// True for a world canvas, unless its order is positive: then it is drawn and hit-tested with the overlays.
     bool IsAmongSolids() const { return mode == CanvasMode::World && _sortingOrder <= 0; }

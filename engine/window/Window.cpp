@@ -92,10 +92,6 @@ bool Window::Open(const WindowOptions& options) {
 
 bool Window::IsOpen() { return Get().window != nullptr; }
 
-void Window::SetFullscreen(bool fullscreen) {
-    if (IsOpen()) SDL_SetWindowFullscreen(Get().window, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-
 int Window::VSyncCount() { return IsOpen() ? SDL_GL_GetSwapInterval() : 0; }
 void Window::SetVSyncCount(int count) {
     if (IsOpen()) SDL_GL_SetSwapInterval(count > 0 ? 1 : 0);

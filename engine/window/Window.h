@@ -19,7 +19,6 @@ public:
     static bool Open(const WindowOptions& options);
     static bool IsOpen();
 
-    static void SetFullscreen(bool fullscreen);
     /// Display refreshes that each frame waits for: 0 or 1.
     static int VSyncCount();
     static void SetVSyncCount(int count);

@@ -20,7 +20,6 @@ public:
 
     /// Keeps the buffers if they already match. More than one sample enables MSAA.
     const Framebuffer& Resize(int width, int height, int samples = 1);
-    const Framebuffer& GetFramebuffer() const { return _framebuffer; }
     /// The colour texture, for shaders; 0 when multisampled.
     unsigned Texture() const { return _texture; }
 

@@ -26,7 +26,6 @@ public:
 
     // For a size of 1.
     float Ascent() const { return _ascent; }
-    float Descent() const { return _descent; }  ///< positive
     float LineHeight() const { return _ascent + _descent; }
     float Advance(char32_t character);
     float Kerning(char32_t left, char32_t right);

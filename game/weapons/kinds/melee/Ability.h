@@ -17,7 +17,6 @@ public:
     void Dispose() { _timer.Dispose(); }
 
     bool IsReady() const { return _isReady; }
-    float CooldownProgress() const { return _timer.Progress; }
     ::DisplayCooldown* DisplayCooldown() override { return _displayCooldown ? &*_displayCooldown : nullptr; }
 
     engine::Event<bool> OnChangeReadyEnevt;
