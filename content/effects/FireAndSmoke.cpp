@@ -54,6 +54,16 @@ static MeshRef CloudMesh() {
     return mesh;
 }
 
+/// Opaque: nothing shows through the cloud's core, not even name cards.
+static MaterialRef CloudMaterial() {
+    static const auto& material = *new MaterialRef([] {
+        MaterialRef grey = Material::Make(Color::Rgb(0x404246), Color::Rgb(0x8A8D92));
+        grey->shader = Shader::Find("Vertex Lit");
+        return grey;
+    }());
+    return material;
+}
+
 // clang-format off
 void AddFire(SceneObject& parent) {
     const Gradient heat({{0, {1, 0.95f, 0.55f}}, {0.3f, {1, 0.68f, 0.12f}}, {0.7f, {0.98f, 0.3f, 0.05f}}, {1, {0.5f, 0.1f, 0.04f}}},
@@ -70,10 +80,7 @@ void AddFire(SceneObject& parent) {
 
 SmokeZone& AddSmokeCloud(SceneObject& parent) {
     SceneObject& cloud = SceneObject::CreateInactive("Cloud", &parent);
-    // The core is solid: nothing shows through it, not even name cards.
-    static const auto& material = *new MaterialRef(Material::Make(Color::Rgb(0x404246), Color::Rgb(0x8A8D92)));
-    material->shader = Shader::Find("Vertex Lit");
-    MeshRenderer& core = Content::AddRenderer(cloud, CloudMesh(), {material});
+    MeshRenderer& core = Content::AddRenderer(cloud, CloudMesh(), {CloudMaterial()});
     core.castsShadow = false;
 
     const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});

@@ -203,6 +203,7 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     struct Shown {
         const Particle* particle;
         Vector3 position;
+        Vector2 size;
         float distance;
     };
     static auto& shown = *new std::vector<Shown>;
@@ -210,9 +211,10 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     Vector3 middle{0};
     for (const Particle& particle : system->Particles()) {
         Vector3 position = space ? space->PointToWorld(particle.position) : particle.position;
-        const float length = Length(system->SizeOf(particle)) * factor + Length(particle.velocity) * settings.stretch;
+        const Vector2 size = system->SizeOf(particle) * factor;
+        const float length = Length(size) + Length(particle.velocity) * settings.stretch;
         if (!scene.Sees(position, length / 2 + settings.depthBias)) continue;
-        shown.push_back({&particle, position, glm::dot(position - view.position, view.forward)});
+        shown.push_back({&particle, position, size, glm::dot(position - view.position, view.forward)});
         middle += position;
     }
     if (shown.empty()) return;
@@ -220,10 +222,10 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
 
     bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
     scene.BeginQuads(*this, middle / float(shown.size()), hasPicture ? nullptr : Patterns::SoftDot());
-    for (auto& [particle, position, distance] : shown) {
+    for (auto& [particle, position, size, distance] : shown) {
         const float nearer = distance > 0 ? std::max(1 - settings.depthBias / distance, 0.5f) : 1;
         position = glm::mix(view.position, position, nearer);
-        Vector2 size = system->SizeOf(*particle) * factor * nearer;
+        size *= nearer;
         float angle = glm::radians(particle->rotation);
         Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
         Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;

@@ -3,20 +3,15 @@
 #include "engine/core/Log.h"
 
 #include <SDL2/SDL.h>
-#include <malloc.h>
 
 namespace engine {
 
 void GraphicsContext::Describe() {
-    // The software driver frees megabytes of bins after each frame. Handing them back to the kernel would cost
-    // hundreds of page faults in the next one.
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE,
-                        24);  // as in offscreen targets; the default of 16 bits makes far walls flicker
+    // As in offscreen targets; the default of 16 bits makes far walls flicker.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
 }
 
 bool GraphicsContext::Open() {

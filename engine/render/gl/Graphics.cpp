@@ -20,16 +20,15 @@ using gl::Framebuffer;
 
 /// Resources that live as long as the context.
 struct Device {
+    gl::Driver driver;
     gl::Pictures pictures;
     gl::FlatTriangles triangles;
-    gl::ScenePainter scene{pictures, triangles};
+    gl::ScenePainter scene{driver, pictures, triangles};
     gl::FlatPainter flat{pictures, triangles};
     gl::Blur blur{pictures};
     gl::Target sceneTarget;
     gl::Target captureTarget;
     gl::GpuTimer timer;
-    std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    bool isSoftware = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
 };
 
 struct State {
@@ -93,7 +92,7 @@ void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const
 /// Without a GPU, MSAA doubles the cost of a frame and fine filters add a fifth: only the top level gets them there.
 QualityLevel QualityFor(const Device& device) {
     QualityLevel quality = Quality::Current();
-    if (device.isSoftware && Quality::Level() + 1 < Quality::LevelCount()) {
+    if (device.driver.IsSoftware() && Quality::Level() + 1 < Quality::LevelCount()) {
         quality.samples = 1;
         quality.hasFineFilters = false;
     }
@@ -103,6 +102,7 @@ QualityLevel QualityFor(const Device& device) {
 void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const DrawLists& lists,
                const Framebuffer& to) {
     const QualityLevel quality = QualityFor(device);
+    device.pictures.SetTrilinear(quality.hasFineFilters);
     bool isDirect = quality.samples <= 1 && quality.renderScale == 1;
     const Framebuffer& target =
         isDirect ? to
@@ -152,7 +152,7 @@ void Read(const Framebuffer& from, Image& into) {
 
 bool Graphics::IsOpen() { return Get().device != nullptr; }
 std::string Graphics::DeviceType() { return IsOpen() ? "OpenGLCore" : "Null"; }
-std::string Graphics::DeviceName() { return IsOpen() ? Get().device->name : ""; }
+std::string Graphics::DeviceName() { return IsOpen() ? Get().device->driver.Name() : ""; }
 double Graphics::GpuSeconds() { return IsOpen() ? Get().device->timer.Seconds() : 0; }
 
 void Graphics::AddOverlay(int order, Overlay overlay) {

@@ -3,6 +3,7 @@
 
 #include "engine/render/Quality.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/render/gl/Driver.h"
 #include "engine/render/gl/FlatTriangles.h"
 #include "engine/render/gl/Pictures.h"
 #include "engine/render/gl/ShadowMap.h"
@@ -14,16 +15,19 @@ namespace engine::gl {
 
 class ScenePainter {
 public:
-    ScenePainter(Pictures& pictures, FlatTriangles& triangles)
-        : _pictures(pictures), _triangles(triangles), _sky(pictures) {}
+    ScenePainter(const Driver& driver, Pictures& pictures, FlatTriangles& triangles)
+        : _driver(driver), _pictures(pictures), _triangles(triangles), _sky(pictures) {}
 
     void Draw(const Camera& camera, const Framebuffer& target, const QualityLevel& quality);
     void Tidy() { _solids.Tidy(); }
 
 private:
-    void DrawDepth(const std::vector<SolidBatch>& occluders);
+    void DrawDepth(const std::vector<SolidBatch>& batches);
+    void DrawOpaque(const std::vector<SolidBatch>& batches);
+    void DrawTransparent(const Batches& batches, const SceneGeometry& scene, const SceneLight& light);
     void DrawSolid(const SolidBatch& batch);
 
+    const Driver& _driver;
     Pictures& _pictures;
     FlatTriangles& _triangles;
     Solids _solids;

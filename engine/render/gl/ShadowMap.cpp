@@ -14,6 +14,7 @@ void main() { gl_Position = worldToClip * vec4(ToWorld(position), 1.0); })";
 
 ShadowMap::ShadowMap() : _program(shadowVertexSource, "void main() {}") {
     glGenFramebuffers(1, &_framebuffer);
+    glGenRenderbuffers(1, &_depth);
     glGenTextures(1, &_texture);
 }
 
@@ -26,7 +27,9 @@ void ShadowMap::Resize(int pixels) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _texture, 0);
+    glBindRenderbuffer(GL_RENDERBUFFER, _depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT16, pixels, pixels);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _depth);
     glDrawBuffer(GL_NONE);
     glReadBuffer(GL_NONE);
 }
@@ -45,6 +48,9 @@ void ShadowMap::Draw(Solids& solids, const std::vector<SolidBatch>& batches, con
     _program.Set("worldToClip", sunView.worldToClip);
     for (const SolidBatch& batch : batches) solids.Draw(batch, true);
     glDisable(GL_POLYGON_OFFSET_FILL);
+    // While a texture that was drawn into is bound, the software driver can fall into waiting for all its cores at each
+    // change of texture, which halves the frame rate for minutes. With a copy it waits once, here.
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, pixels, pixels);
 }
 
 }  // namespace engine::gl

@@ -18,7 +18,8 @@ private:
 
     Program _program;
     unsigned _framebuffer = 0;
-    unsigned _texture = 0;
+    unsigned _depth = 0;    ///< drawn into
+    unsigned _texture = 0;  ///< its copy, for shaders
     int _pixels = 0;
 };
 

@@ -192,8 +192,9 @@ void SolidProgram::SetLook(const Look& look) {
         slots.resize(size_t(lamps) * 2, Vector4(0, 0, 0, 1e9f));  // padding lights with no effect
         program.Set("lamps", slots);
     }
+    if (!takesShadows) return;
     program.Set("shadowMap", 1);
-    program.Set("shadowPixel", shadowPixels > 0 ? 1.f / float(shadowPixels) : 0);
+    program.Set("shadowPixel", 1.f / float(shadowPixels));
     program.Set("worldToShadow", sunView.worldToClip);
 }
 

@@ -1,18 +1,11 @@
 // Draws meshes with instancing.
 #pragma once
 
-#include "engine/render/SceneGeometry.h"
+#include "engine/render/gl/Batches.h"
 
 #include <unordered_map>
 
 namespace engine::gl {
-
-/// Meshes that differ only in their instance data.
-struct SolidBatch {
-    const Solid* kind;
-    uint32_t firstInstance;
-    uint32_t count;
-};
 
 class Solids {
 public:
