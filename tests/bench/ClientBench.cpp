@@ -53,6 +53,13 @@ FrameCost MeasureFrames(test::Player& player, std::chrono::seconds duration) {
             (MainThreadSeconds(player.client) - main) * 1000 / frames, frames / double(duration.count())};
 }
 
+/// The player is the tenth fighter, and holds the trigger.
+FrameCost MeasureFight(test::Player& player, std::chrono::seconds duration) {
+    const std::jthread finger(
+        [&] { player.client.Call("input.press", {{"name", "Attack"}, {"sec", duration.count()}}); });
+    return MeasureFrames(player, duration);
+}
+
 /// The servers, one player, and nine bots for each match.
 class Arena : public test::MatchSystemTest {
 public:
@@ -190,13 +197,9 @@ void HeadlessFights(benchmark::State& state) {
             const auto [seconds, processorSeconds] = arena.StartFight(player, 1 + match % maps);
             keepWorst("load_s", seconds);
             keepWorst("load_processor_s", processorSeconds);
-            const auto measure = [&] {
-                const std::jthread finger([&] { player.client.Call("input.press", {{"name", "Attack"}, {"sec", 4}}); });
-                return MeasureFrames(player, 4s).processMs;
-            };
-            keepWorst("frame_ms", measure());
+            keepWorst("frame_ms", MeasureFight(player, 4s).processMs);
             arena.BringHeavyWeapons();
-            keepWorst("heavy_frame_ms", measure());
+            keepWorst("heavy_frame_ms", MeasureFight(player, 4s).processMs);
             arena.EndFight(player);
             std::this_thread::sleep_for(2s);  // the lobby settles
             if (match >= maps) growth.push_back(player.client.HeapMiB() - heap);
@@ -212,34 +215,42 @@ BENCHMARK(HeadlessFights)->Iterations(1)->Unit(benchmark::kSecond);
 /// Shares are of the empty lobby's frame rate; `share_by_work` is what they would be on one core. With PICTURES=DIR in
 /// the environment, it keeps a picture of what it measured.
 void PictureOfFight(benchmark::State& state) {
+    const int map = int(state.range(0));
+    const bool isPhone = state.range(1);
+    const std::string device = isPhone ? "phone" : "pc";
     for (auto _ : state) {
         Arena arena(true);
-        test::Player& player = arena.Enter("player");
-        const auto measure = [&](const std::string& name) {
-            const FrameCost cost = MeasureFrames(player, 10s);
+        test::Player& player = arena.Enter("player", {"--device", device});
+        const auto report = [&](const std::string& name, const FrameCost& cost) {
             state.counters[name + "_fps"] = cost.perSecond;
             state.counters[name + "_main_ms"] = cost.mainThreadMs;
             state.counters[name + "_process_ms"] = cost.processMs;
             if (const char* folder = std::getenv("PICTURES")) {
-                WriteFile(fmt::format("{}/{}{}.png", folder, name, state.range(0)),
+                WriteFile(fmt::format("{}/{}-{}{}.png", folder, device, name, map),
                           player.client.Download("screenshot"));
             }
-            return cost;
         };
-        std::this_thread::sleep_for(3s);  // shaders are compiled
-        const FrameCost lobby = measure("lobby");
+        std::this_thread::sleep_for(3s);       // shaders are compiled
+        const FrameCost lobby = MeasureFrames(player, 10s);
+        report("lobby", lobby);
         const auto compare = [&](const std::string& name) {
-            const FrameCost cost = measure(name);
+            // The bridge presses only on-screen buttons, which a PC lacks.
+            const FrameCost cost = isPhone ? MeasureFight(player, 10s) : MeasureFrames(player, 10s);
+            report(name, cost);
             state.counters[name + "_share"] = cost.perSecond / lobby.perSecond;
             state.counters[name + "_share_by_work"] = lobby.processMs / cost.processMs;
         };
-        state.counters["load_s"] = arena.StartFight(player, int(state.range(0))).seconds;
+        state.counters["load_s"] = arena.StartFight(player, map).seconds;
         compare("fight");
         arena.BringHeavyWeapons();
         compare("heavy");
         arena.EndFight(player);
     }
 }
-BENCHMARK(PictureOfFight)->ArgName("map")->DenseRange(1, maps)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(PictureOfFight)
+    ->ArgNames({"map", "phone"})
+    ->ArgsProduct({benchmark::CreateDenseRange(1, maps, 1), {0, 1}})
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
 
 }  // namespace

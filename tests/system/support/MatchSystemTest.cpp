@@ -18,7 +18,7 @@ void MatchSystemTest::StartServers(const Json& gameSettings) {
     StartServer();
 }
 
-Player& MatchSystemTest::Enter(const std::string& name) {
+Player& MatchSystemTest::Enter(const std::string& name, std::vector<std::string> arguments) {
     PlayerSettings settings;
     settings.controlSettings.isToggleAutoShooting = false;
     const Json preferences{{LaunchOverrides::ForceRegionKey, 1},
@@ -26,7 +26,7 @@ Player& MatchSystemTest::Enter(const std::string& name) {
                            {SaveLoadData::KEY_GAME_DATA, WriteRecord(settings, ProfileJson)}};
     create_directories(folder / name);
     WriteFile(folder / name / "preferences.json", ToText(preferences));
-    return _players.emplace_back(StartClient(name));
+    return _players.emplace_back(StartClient(name, std::move(arguments)));
 }
 
 Player& MatchSystemTest::Restart(Player& player) {
