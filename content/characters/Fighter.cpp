@@ -186,7 +186,7 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
 }
 
 void Content::AddOutline(const CharacterFigure& figure) {
-    static const auto& red = *new MaterialRef(Material::Make(Color::Black, Color::Rgb(0xFF3B30)));
+    static const auto& red = *new MaterialRef(Material::MakeUnlit(Color::Rgb(0xFF3B30)));
     const auto add = [](SceneObject& bone, const Vector3& center, const Vector3& size) {
         SceneObject& box = AddPart(bone, "Outline", center);
         box.SetLocalScale(size);

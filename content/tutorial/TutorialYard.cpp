@@ -131,8 +131,7 @@ MeshRenderer& AddCircle(SceneObject& parent, const char* name, float width, cons
         const Quaternion turn = Euler(0, 360.f * float(i) / segments, 0);
         mesh.Add(*Shapes::Plane(), turn * Forward * RingRadius, {length, 1, width}, Color::White, turn);
     }
-    const MaterialRef paint = Material::Make(color);
-    paint->shader = Shader::Find("Unlit");
+    const MaterialRef paint = Material::MakeUnlit(color);
     SceneObject& circle = AddGroup(parent, name);
     Cover(circle, mesh, paint);
     MeshRenderer& renderer = *circle.Get<MeshRenderer>();
@@ -145,8 +144,7 @@ TutorialRing& AddRing(SceneObject& yard) {
     SceneObject& object = AddGroup(yard, "Ring", Up * 0.05f);
     AddCircle(object, "Rim", 0.26f, gold);
     // A column of light makes the ring visible from anywhere in the yard.
-    const MaterialRef light = Material::Make(gold.WithAlpha(0.45f));
-    light->shader = Shader::Find("Unlit");
+    const MaterialRef light = Material::MakeUnlit(gold.WithAlpha(0.45f));
     AddDecor(object, light, {.size = {RingRadius * 2, 0.55f, RingRadius * 2}, .form = Form::Column});
     return object.Add<TutorialRing>(
         [&](TutorialRing& ring) { ring._wave = AddCircle(object, "Wave", 0.1f, ring._waveColor); });

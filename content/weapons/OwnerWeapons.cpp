@@ -21,11 +21,7 @@ static MeshRenderer& AddPadIndicator(SceneObject& root) {
                                      .Add(*Shapes::Cylinder(), {0, 0.35f, 0}, {0.14f, 0.5f, 0.14f})
                                      .Add(*Shapes::Cone(), {0, 0.78f, 0}, {0.42f, 0.36f, 0.42f})
                                      .Build();
-    static const MaterialRef glass = [] {
-        MaterialRef material = Material::Make(Color::White.WithAlpha(0.5f));
-        material->shader = Shader::Find("Unlit");
-        return material;
-    }();
+    static const MaterialRef glass = Material::MakeUnlit(Color::White.WithAlpha(0.5f));
     MeshRenderer& renderer = Content::AddRenderer(SceneObject::CreateInactive("Indicator", &root), ghost, {glass});
     renderer.castsShadow = false;
     return renderer;

@@ -22,6 +22,12 @@ std::shared_ptr<Material> Material::Make(const Color& color, const Color& glow) 
     return material;
 }
 
+std::shared_ptr<Material> Material::MakeUnlit(const Color& color) {
+    auto material = Make(color);
+    material->shader = Shader::Find("Unlit");
+    return material;
+}
+
 Color Material::BaseColor() const {
     return Has(SurfaceProperty::BaseColor) ? GetColor(SurfaceProperty::BaseColor) : Color::White;
 }

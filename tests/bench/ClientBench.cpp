@@ -230,7 +230,7 @@ void PictureOfFight(benchmark::State& state) {
                           player.client.Download("screenshot"));
             }
         };
-        std::this_thread::sleep_for(3s);       // shaders are compiled
+        std::this_thread::sleep_for(3s);  // shaders are compiled
         const FrameCost lobby = MeasureFrames(player, 10s);
         report("lobby", lobby);
         const auto compare = [&](const std::string& name) {

@@ -24,7 +24,7 @@ public:
     Color backgroundColor = Color::Rgb(0x1B2233);
     uint32_t layers = ~0u;  ///< one bit for each layer that it shows
     float depth = 0;        ///< higher values are drawn later
-    /// Draws only on top of cameras that have it in their stack, using their shadows, and never clears their image.
+    /// Draws only on top of cameras that have it in their stack, using their shadows; its `clear` is ignored.
     bool isOverlay = false;
     std::vector<Ref<Camera>> stack;
 

@@ -8,10 +8,10 @@
 
 namespace engine::gl {
 
-void FlatPainter::Draw(const DrawList& list, const Vector2& size, const Framebuffer& target) {
+void FlatPainter::Draw(const DrawList& list, const Vector2& size, const Framebuffer& target, bool testsDepth) {
     if (list.commands.empty()) return;
     target.Bind();
-    if (list.isAmongSolids) {
+    if (testsDepth) {
         glEnable(GL_DEPTH_TEST);
     } else {
         glDisable(GL_DEPTH_TEST);
@@ -24,7 +24,8 @@ void FlatPainter::Draw(const DrawList& list, const Vector2& size, const Framebuf
 
     _vertices.clear();
     for (const DrawVertex& vertex : list.vertices) {
-        _vertices.push_back({Vector3(vertex.position, vertex.depth), vertex.uv, vertex.color});
+        _vertices.push_back(
+            {Vector3(vertex.position, list.isAmongSolids ? vertex.depth : -1), vertex.uv, vertex.color});
     }
     _triangles.Set(_vertices, list.indices);
     _triangles.Use(glm::scale(glm::translate(glm::mat4(1), {-1, -1, 0}), {2 / size.x, 2 / size.y, 1}));

@@ -12,8 +12,9 @@ class FlatPainter {
 public:
     FlatPainter(Pictures& pictures, FlatTriangles& triangles) : _pictures(pictures), _triangles(triangles) {}
 
-    /// The list was built for a screen of `size`, and is stretched to the target.
-    void Draw(const DrawList& list, const Vector2& size, const Framebuffer& target);
+    /// The list was built for a screen of `size`, and is stretched to the target. Unless it is among solids, it lies
+    /// at the near end of the depth range.
+    void Draw(const DrawList& list, const Vector2& size, const Framebuffer& target, bool testsDepth);
 
 private:
     Pictures& _pictures;

@@ -55,16 +55,17 @@ Device* Open() {
     return state.device.get();
 }
 
-void AddWithStack(std::vector<const Camera*>& cameras, const Camera& base) {
-    cameras.push_back(&base);
+std::vector<const Camera*> StackOf(const Camera& base) {
+    std::vector<const Camera*> cameras{&base};
     for (const Ref<Camera>& overlay : base.stack) {
         if (overlay && overlay->IsActiveAndEnabled()) cameras.push_back(overlay.Get());
     }
+    return cameras;
 }
 
 bool Covers(const Camera& camera) { return camera.clear == CameraClear::Sky || camera.clear == CameraClear::Color; }
 
-/// The cameras that draw to the screen, in draw order.
+/// The base cameras that draw to the screen, in draw order.
 std::vector<const Camera*> CamerasOnScreen() {
     std::vector<const Camera*> bases;
     for (const Camera* camera : Camera::Running()) {
@@ -75,17 +76,15 @@ std::vector<const Camera*> CamerasOnScreen() {
     auto covering =
         std::ranges::find_if(bases.rbegin(), bases.rend(), [](const Camera* camera) { return Covers(*camera); });
     if (covering != bases.rend()) bases.erase(bases.begin(), covering.base() - 1);
-
-    std::vector<const Camera*> cameras;
-    for (const Camera* base : bases) AddWithStack(cameras, *base);
-    return cameras;
+    return bases;
 }
 
 using DrawLists = std::vector<Graphics::FlatList>;
 
 void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const Camera* after, const Framebuffer& to) {
     for (const auto& [list, camera] : lists) {
-        if (list->isAmongSolids == areAmongSolids && camera == after) device.flat.Draw(*list, Screen::Size(), to);
+        if (list->isAmongSolids != areAmongSolids || camera != after) continue;
+        device.flat.Draw(*list, Screen::Size(), to, areAmongSolids || after != nullptr);
     }
 }
 
@@ -113,11 +112,11 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
         glClearColor(0.07f, 0.06f, 0.11f, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    for (const Camera* camera : cameras) {
-        device.scene.Draw(*camera, target, quality);
-        if (camera == Camera::Main().Get()) DrawFlat(device, lists, true, nullptr, target);
-        DrawFlat(device, lists, false, camera, target);
-    }
+    const auto drawWidgets = [&](const Camera& camera) {
+        if (&camera == Camera::Main().Get()) DrawFlat(device, lists, true, nullptr, target);
+        DrawFlat(device, lists, false, &camera, target);
+    };
+    for (const Camera* base : cameras) device.scene.Draw(StackOf(*base), target, quality, drawWidgets);
     if (!isDirect) gl::CopyColors(target, to);
 }
 
@@ -175,9 +174,7 @@ void Graphics::Render(const Camera& camera, Image& into) {
     // Without a window the image may never be seen, so don't open a device for it.
     if (Device* device = Get().device.get()) {
         const Framebuffer& target = device->captureTarget.Resize(into.width, into.height);
-        std::vector<const Camera*> cameras;
-        AddWithStack(cameras, camera);
-        DrawScene(*device, cameras, {}, target);
+        DrawScene(*device, {&camera}, {}, target);
         Read(target, into);
         return;
     }

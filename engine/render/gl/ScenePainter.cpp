@@ -5,6 +5,8 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <list>
+#include <ranges>
 
 namespace engine::gl {
 
@@ -19,6 +21,12 @@ Viewpoint ViewOf(const Camera& camera, const Framebuffer& target) {
     return {camera.Object().Position(), camera.Object().Rotation() * Euler(CameraShake::Degrees()), lens};
 }
 
+SolidView::Shadows ShadowsFor(const Viewpoint& view, const SceneLight& light, const QualityLevel& quality) {
+    if (!light.castsShadow || quality.shadowPixels == 0) return {};
+    return {light.SunView(view, quality.shadowDistance / 2, quality.shadowPixels), quality.shadowPixels,
+            quality.hasFineFilters ? 3 : 1};
+}
+
 void SetBlending(Surface surface) {
     if (surface == Surface::Additive) {
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
@@ -31,67 +39,105 @@ void Clear(const Camera& camera) {
     const Color& color = camera.backgroundColor;
     glClearColor(color.r, color.g, color.b, 1);
     // The sky itself covers what was there.
-    if (camera.clear == CameraClear::Color && !camera.isOverlay) glClear(GL_COLOR_BUFFER_BIT);
+    if (camera.clear == CameraClear::Color) glClear(GL_COLOR_BUFFER_BIT);
     if (camera.clear != CameraClear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+/// Each camera of a stack has its own slice of the depth buffer, nearer than that of the camera before it.
+Vector2 DepthSlice(size_t index, size_t count) {
+    constexpr float overlayShare = 0.05f;
+    const float near = float(count - 1 - index) * overlayShare;
+    return {near, index == 0 ? 1 : near + overlayShare};
 }
 
 }  // namespace
 
-void ScenePainter::Draw(const Camera& camera, const Framebuffer& target, const QualityLevel& quality) {
-    const Viewpoint view = ViewOf(camera, target);
-    const SceneLight light = SceneLight::Gather(view, quality.pointLights);
-    if (!camera.isOverlay) _shadowPixels = light.castsShadow ? quality.shadowPixels : 0;
-    const bool drawsShadows = !camera.isOverlay && _shadowPixels > 0;
-    if (drawsShadows) _sunView = light.SunView(view, quality.shadowDistance / 2, _shadowPixels);
+/// What one camera of the stack sees.
+struct ScenePainter::Shot {
+    Shot(const Camera& camera, const Viewpoint& view, const SceneLight& light, const SolidView::Shadows& shadows,
+         const Vector2& depthSlice)
+        : camera(camera),
+          solidView{view, light, shadows},
+          scene(solidView.view, solidView.light, camera.isOverlay || shadows.pixels == 0 ? nullptr : &shadows.view,
+                camera.ShownLayers()),
+          batches(scene),
+          depthSlice(depthSlice) {}
 
-    const SceneGeometry scene(view, light, drawsShadows ? &_sunView : nullptr, camera.ShownLayers());
-    const Batches batches(scene);
-    _solids.SetInstances(batches.instances);
+    const Camera& camera;
+    SolidView solidView;
+    SceneGeometry scene;
+    Batches batches;
+    Vector2 depthSlice;
+};
+
+void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuffer& target, const QualityLevel& quality,
+                        const std::function<void(const Camera&)>& drawWidgets) {
+    std::list<Shot> shots;
+    SolidView::Shadows shadows;
+    for (const Camera* camera : stack) {
+        const Viewpoint view = ViewOf(*camera, target);
+        const SceneLight light = SceneLight::Gather(view, quality.pointLights);
+        if (shots.empty()) shadows = ShadowsFor(view, light, quality);
+        shots.emplace_back(*camera, view, light, shadows, DepthSlice(shots.size(), stack.size()));
+    }
+    const Shot& base = shots.front();
 
     glEnable(GL_DEPTH_TEST);
     glDepthMask(true);
     glDisable(GL_BLEND);
-    glEnable(GL_CULL_FACE);
-    glFrontFace(GL_CW);
-    if (drawsShadows) _shadows.Draw(_solids, batches.casters, _sunView, _shadowPixels);
+    if (shadows.pixels > 0) {
+        _solids.SetInstances(base.batches.instances);
+        _shadows.Draw(_solids, base.batches.casters, shadows.view, shadows.pixels);
+    }
 
     target.Bind();
-    Clear(camera);
-    const SolidView solidView{view, light, _sunView, _shadowPixels, quality.hasFineFilters ? 3 : 1};
-    _program.Begin(solidView);
-    if (camera.isOverlay) {
-        for (const SolidBatch& batch : batches.opaque) DrawSolid(batch);
-    } else {
-        DrawDepth(batches.large);
-        DrawOpaque(batches.opaque);
-        if (camera.clear == CameraClear::Sky) _sky.Draw(view, light);
-        // What is left of the frame is many small triangles, and the start of the next one draws nothing.
-        _driver.StartRasterising();
+    Clear(base.camera);
+    // The overlays come first, so that no pixel behind the weapon in the hand is shaded.
+    for (const Shot& shot : shots | std::views::reverse) DrawOpaque(shot);
+    if (base.camera.clear == CameraClear::Sky) _sky.Draw(base.solidView.view, base.solidView.light);
+    // Little is left to draw in this frame, and the next one begins with the game's update.
+    _driver.StartRasterising();
+
+    for (const Shot& shot : shots) {
+        DrawTransparent(shot);
+        drawWidgets(shot.camera);
     }
-    DrawTransparent(batches, scene, light);
+    glDepthRange(0, 1);
+}
+
+void ScenePainter::Begin(const Shot& shot) {
+    glDepthRange(shot.depthSlice.x, shot.depthSlice.y);
+    _solids.SetInstances(shot.batches.instances);
+    _program.Begin(shot.solidView);
+}
+
+void ScenePainter::DrawOpaque(const Shot& shot) {
+    Begin(shot);
+    const bool isBase = !shot.camera.isOverlay;
+    if (isBase) DrawDepth(shot.batches.large);
+    for (size_t i = 0; const SolidBatch& batch : shot.batches.opaque) {
+        if (isBase && i++ % batchesPerHandOver == 0) _driver.StartRasterising();
+        DrawSolid(batch);
+    }
 }
 
 /// A depth pre-pass: no pixel behind these is shaded.
 void ScenePainter::DrawDepth(const std::vector<SolidBatch>& batches) {
     _program.SetDepthOnly();
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CW);
     glColorMask(false, false, false, false);
     for (const SolidBatch& batch : batches) _solids.Draw(batch);
     glColorMask(true, true, true, true);
 }
 
-void ScenePainter::DrawOpaque(const std::vector<SolidBatch>& batches) {
-    for (size_t i = 0; i < batches.size(); ++i) {
-        if (i % batchesPerHandOver == 0) _driver.StartRasterising();
-        DrawSolid(batches[i]);
-    }
-}
-
-void ScenePainter::DrawTransparent(const Batches& batches, const SceneGeometry& scene, const SceneLight& light) {
-    if (batches.transparent.empty()) return;
+void ScenePainter::DrawTransparent(const Shot& shot) {
+    Begin(shot);
+    glEnable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
     glDepthMask(false);
-    _triangles.Set(scene.quads, batches.indices);
-    for (const auto& batch : batches.transparent) {
+    _triangles.Set(shot.scene.quads, shot.batches.indices);
+    for (const auto& batch : shot.batches.transparent) {
         if (const auto* solids = std::get_if<SolidBatch>(&batch)) {
             SetBlending(solids->kind->look.surface);
             DrawSolid(*solids);
@@ -100,7 +146,7 @@ void ScenePainter::DrawTransparent(const Batches& batches, const SceneGeometry& 
             SetBlending(look->surface);
             glDisable(GL_CULL_FACE);
             _pictures.Bind(look->image, Pictures::Use::Flat);
-            _triangles.Use(scene.view, light);
+            _triangles.Use(shot.solidView.view, shot.solidView.light);
             _triangles.Draw(firstIndex, count);
         }
     }

@@ -1,4 +1,4 @@
-// Draws what a camera sees: opaque meshes with sunlight and shadows, then the sky, then everything transparent.
+// Draws what a camera and its overlays see: opaque meshes with sunlight and shadows, the sky, and what is transparent.
 #pragma once
 
 #include "engine/render/Quality.h"
@@ -11,6 +11,8 @@
 #include "engine/render/gl/SolidProgram.h"
 #include "engine/render/gl/Target.h"
 
+#include <functional>
+
 namespace engine::gl {
 
 class ScenePainter {
@@ -18,13 +20,19 @@ public:
     ScenePainter(const Driver& driver, Pictures& pictures, FlatTriangles& triangles)
         : _driver(driver), _pictures(pictures), _triangles(triangles), _sky(pictures) {}
 
-    void Draw(const Camera& camera, const Framebuffer& target, const QualityLevel& quality);
+    /// The base camera comes first, and its overlays use its shadows. The widgets of each camera are drawn after its
+    /// scene, within its slice of the depth buffer.
+    void Draw(const std::vector<const Camera*>& stack, const Framebuffer& target, const QualityLevel& quality,
+              const std::function<void(const Camera&)>& drawWidgets);
     void Tidy() { _solids.Tidy(); }
 
 private:
+    struct Shot;
+
+    void Begin(const Shot& shot);
+    void DrawOpaque(const Shot& shot);
     void DrawDepth(const std::vector<SolidBatch>& batches);
-    void DrawOpaque(const std::vector<SolidBatch>& batches);
-    void DrawTransparent(const Batches& batches, const SceneGeometry& scene, const SceneLight& light);
+    void DrawTransparent(const Shot& shot);
     void DrawSolid(const SolidBatch& batch);
 
     const Driver& _driver;
@@ -34,9 +42,6 @@ private:
     SolidProgram _program;
     ShadowMap _shadows;
     Sky _sky;
-    // From the last base camera: its overlay cameras reuse its shadows
-    Viewpoint _sunView;
-    int _shadowPixels = 0;
 };
 
 }  // namespace engine::gl

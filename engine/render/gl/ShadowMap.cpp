@@ -41,6 +41,8 @@ void ShadowMap::Draw(Solids& solids, const std::vector<SolidBatch>& batches, con
     Resize(pixels);
     glViewport(0, 0, pixels, pixels);
     glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CW);
     // Bias away from the sun to avoid shadow acne.
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2);

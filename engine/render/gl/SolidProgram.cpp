@@ -165,12 +165,12 @@ void SolidProgram::Begin(const SolidView& view) {
 }
 
 void SolidProgram::SetLook(const Look& look) {
-    const auto& [view, light, sunView, shadowPixels, shadowSamples] = *_view;
+    const auto& [view, light, shadows] = *_view;
     // Only a few light counts, since each needs its own program.
     const int lamps = look.hasLamps ? std::max(2, static_cast<int>(std::bit_ceil(light.points.size() / 2))) : 0;
-    const bool takesShadows = look.isLit && !look.isShadedPerVertex && shadowPixels > 0;
+    const bool takesShadows = look.isLit && !look.isShadedPerVertex && shadows.pixels > 0;
     const Features features{look.isLit, look.image != nullptr, look.isShadedPerVertex, lamps,
-                            takesShadows ? shadowSamples : 0};
+                            takesShadows ? shadows.samples : 0};
     Variant& variant = _variants.try_emplace(features, features).first->second;
     Program& program = variant.program;
     program.Use();
@@ -194,8 +194,8 @@ void SolidProgram::SetLook(const Look& look) {
     }
     if (!takesShadows) return;
     program.Set("shadowMap", 1);
-    program.Set("shadowPixel", 1.f / float(shadowPixels));
-    program.Set("worldToShadow", sunView.worldToClip);
+    program.Set("shadowPixel", 1.f / float(shadows.pixels));
+    program.Set("worldToShadow", shadows.view.worldToClip);
 }
 
 }  // namespace engine::gl

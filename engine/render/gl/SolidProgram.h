@@ -11,11 +11,15 @@ namespace engine::gl {
 
 /// The state shared by all meshes of one view. The shadow map is bound to the second texture unit.
 struct SolidView {
-    const Viewpoint& view;
-    const SceneLight& light;
-    const Viewpoint& sunView;
-    int shadowPixels;   ///< 0 for no shadows
-    int shadowSamples;  ///< 1 or 3 for each pixel
+    struct Shadows {
+        Viewpoint view;
+        int pixels = 0;   ///< 0 for no shadows
+        int samples = 0;  ///< 1 or 3 for each pixel
+    };
+
+    Viewpoint view;
+    SceneLight light;
+    Shadows shadows;
 };
 
 class SolidProgram {

@@ -32,13 +32,11 @@ protected:
 
     /// An unlit solid, so that colours are exact.
     MeshRenderer& Add(const MeshRef& mesh, const Color& color, const Vector3& position) {
-        auto material = Material::Make(color);
-        material->shader = Shader::Find("Unlit");
         SceneObject& object = SceneObject::Create("Solid");
         object.SetPosition(position);
         return object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
             renderer.mesh = mesh;
-            renderer.sharedMaterials = {material};
+            renderer.sharedMaterials = {Material::MakeUnlit(color)};
         });
     }
 
@@ -159,9 +157,11 @@ TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
     second.SetPosition({0, 0, 0});
     camera->stack = {second.Add<Camera>([](Camera& overlay) {
         overlay.isOverlay = true;
-        overlay.clear = CameraClear::Depth;
         overlay.layers = 1u << 3;
     })};
+    // Nearer than the weapon, and still behind it.
+    Add(Shapes::Box(), red, {1, 0, -1});
+    Add(Shapes::Box(), green.WithAlpha(0.9f), {0.4f, 0, -3}).Object().SetLocalScale(Vector3(0.3f));
 
     DrawList list;
     uint32_t color = green.Packed();
