@@ -82,19 +82,16 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
     }
     const Shot& base = shots.front();
 
-    glEnable(GL_DEPTH_TEST);
-    glDepthMask(true);
-    glDisable(GL_BLEND);
+    // First what needs no shadows: without a GPU, the other cores rasterise it while this one transforms the casters.
+    target.Bind();
+    DrawBackground(base);
     if (shadows.pixels > 0) {
-        _solids.SetInstances(base.batches.instances);
         _shadows.Draw(_solids, base.batches.casters, shadows.view, shadows.pixels);
+        target.Bind();
     }
 
-    target.Bind();
-    Clear(base.camera);
-    // The overlays come first, so that no pixel behind the weapon in the hand is shaded.
+    // Overlays before their base, so that no pixel behind the weapon in the hand is shaded.
     for (const Shot& shot : shots | std::views::reverse) DrawOpaque(shot);
-    if (base.camera.clear == CameraClear::Sky) _sky.Draw(base.solidView.view, base.solidView.light);
     // Little is left to draw in this frame, and the next one begins with the game's update.
     _driver.StartRasterising();
 
@@ -106,34 +103,38 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
 }
 
 void ScenePainter::Begin(const Shot& shot) {
+    glEnable(GL_DEPTH_TEST);
     glDepthRange(shot.depthSlice.x, shot.depthSlice.y);
     _solids.SetInstances(shot.batches.instances);
     _program.Begin(shot.solidView);
 }
 
-void ScenePainter::DrawOpaque(const Shot& shot) {
-    Begin(shot);
-    const bool isBase = !shot.camera.isOverlay;
-    if (isBase) DrawDepth(shot.batches.large);
-    for (size_t i = 0; const SolidBatch& batch : shot.batches.opaque) {
-        if (isBase && i++ % batchesPerHandOver == 0) _driver.StartRasterising();
-        DrawSolid(batch);
-    }
-}
+/// The depth of the large solids, so that no pixel behind them is shaded, and the sky around them.
+void ScenePainter::DrawBackground(const Shot& base) {
+    Begin(base);
+    glDepthMask(true);
+    glDisable(GL_BLEND);
+    Clear(base.camera);
 
-/// A depth pre-pass: no pixel behind these is shaded.
-void ScenePainter::DrawDepth(const std::vector<SolidBatch>& batches) {
     _program.SetDepthOnly();
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
     glColorMask(false, false, false, false);
-    for (const SolidBatch& batch : batches) _solids.Draw(batch);
+    for (const SolidBatch& batch : base.batches.large) _solids.Draw(batch);
     glColorMask(true, true, true, true);
+    if (base.camera.clear == CameraClear::Sky) _sky.Draw(base.solidView.view, base.solidView.light);
+}
+
+void ScenePainter::DrawOpaque(const Shot& shot) {
+    Begin(shot);
+    for (size_t i = 0; const SolidBatch& batch : shot.batches.opaque) {
+        if (!shot.camera.isOverlay && i++ % batchesPerHandOver == 0) _driver.StartRasterising();
+        DrawSolid(batch);
+    }
 }
 
 void ScenePainter::DrawTransparent(const Shot& shot) {
     Begin(shot);
-    glEnable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
     glDepthMask(false);
     _triangles.Set(shot.scene.quads, shot.batches.indices);

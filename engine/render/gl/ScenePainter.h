@@ -1,4 +1,4 @@
-// Draws what a camera and its overlays see: opaque meshes with sunlight and shadows, the sky, and what is transparent.
+// Draws what a camera and its overlays see: the sky, opaque meshes with sunlight and shadows, and what is transparent.
 #pragma once
 
 #include "engine/render/Quality.h"
@@ -30,8 +30,8 @@ private:
     struct Shot;
 
     void Begin(const Shot& shot);
+    void DrawBackground(const Shot& base);
     void DrawOpaque(const Shot& shot);
-    void DrawDepth(const std::vector<SolidBatch>& batches);
     void DrawTransparent(const Shot& shot);
     void DrawSolid(const SolidBatch& batch);
 

@@ -40,6 +40,7 @@ void ShadowMap::Draw(Solids& solids, const std::vector<SolidBatch>& batches, con
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
     Resize(pixels);
     glViewport(0, 0, pixels, pixels);
+    glDepthRange(0, 1);
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
