@@ -35,22 +35,6 @@ void MeshWriter::Quad(const Area& area, const Area& uv, uint32_t color) {
 
 namespace {
 
-constexpr int cornerSteps = 32;  // at most; a power of two
-constexpr int ringSize = 4 * (cornerSteps + 1);
-
-const std::array<Vector2, ringSize>& Directions() {
-    static const auto directions = [] {
-        std::array<Vector2, ringSize> result;
-        for (int i = 0; i < ringSize; ++i) {
-            int corner = i / (cornerSteps + 1);
-            float angle = (corner + float(i % (cornerSteps + 1)) / cornerSteps) * std::numbers::pi_v<float> / 2;
-            result[i] = {std::cos(angle), std::sin(angle)};
-        }
-        return result;
-    }();
-    return directions;
-}
-
 /// Concentric rounded outlines, from the outermost to the innermost, joined by triangles.
 class Rings {
 public:
@@ -58,7 +42,12 @@ public:
     Rings(DrawList& mesh, const Area& area, float radius, float tolerance) : _writer(mesh), _area(area) {
         _radius = std::clamp(radius, 0.f, std::min(area.Width(), area.Height()) / 2);
         // A quarter circle in n steps deviates by 0.31 * radius / n².
-        while (_steps < cornerSteps && 0.31f * _radius > tolerance * float(_steps * _steps)) _steps *= 2;
+        while (_steps < maxSteps && 0.31f * _radius > tolerance * float(_steps * _steps)) ++_steps;
+        for (uint32_t i = 0; i < Size(); ++i) {
+            const uint32_t corner = i / (_steps + 1), step = i % (_steps + 1);
+            const float angle = (float(corner) + float(step) / float(_steps)) * std::numbers::pi_v<float> / 2;
+            _directions[i] = {std::cos(angle), std::sin(angle)};
+        }
     }
 
     /// The outline, moved outwards by that distance.
@@ -70,9 +59,9 @@ public:
         area = {glm::min(area.min + radius, center), glm::max(area.max - radius, center)};
         uint32_t first = 0;
         for (uint32_t i = 0; i < Size(); ++i) {
-            const uint32_t corner = i / (_steps + 1), step = i % (_steps + 1) * (cornerSteps / _steps);
+            const uint32_t corner = i / (_steps + 1);
             Vector2 middle{corner == 0 || corner == 3 ? area.max.x : area.min.x, corner < 2 ? area.max.y : area.min.y};
-            Vector2 point = middle + Directions()[corner * (cornerSteps + 1) + step] * radius;
+            Vector2 point = middle + _directions[i] * radius;
             uint32_t vertex = _writer.Vertex(point, colorAt(point));
             if (i == 0) first = vertex;
         }
@@ -87,17 +76,27 @@ public:
         _hasRing = true;
     }
 
-    void FillInside() {
-        for (uint32_t i = 1; i + 1 < Size(); ++i) _writer.Triangle(_last, _last + i, _last + i + 1);
-    }
+    void FillInside() { FillBetween(_last, _last + Size() - 1); }
 
 private:
+    static constexpr uint32_t maxSteps = 32;
+
+    /// By halving: a fan would be long slivers, which are slow to rasterise.
+    void FillBetween(uint32_t first, uint32_t last) {
+        if (last - first < 2) return;
+        const uint32_t middle = (first + last) / 2;
+        _writer.Triangle(first, middle, last);
+        FillBetween(first, middle);
+        FillBetween(middle, last);
+    }
+
     uint32_t Size() const { return 4 * (_steps + 1); }
 
     MeshWriter _writer;
     Area _area;
     float _radius;
     uint32_t _steps = 1;  ///< of each corner
+    std::array<Vector2, 4 * (maxSteps + 1)> _directions;
     uint32_t _last = 0;
     bool _hasRing = false;
 };
@@ -106,27 +105,27 @@ private:
 
 void AddPlate(DrawList& mesh, const Plate& plate, float pixel) {
     const Area& area = plate.area;
-    if (area.IsEmpty()) return;
+    if (area.IsEmpty() || (plate.top.a <= 0 && plate.bottom.a <= 0)) return;
     auto colorAt = [&](float opacity) {
         return [&, opacity](const Vector2& point) {
             Color color = Lerp(plate.bottom, plate.top, (point.y - area.min.y) / area.Height());
             return color.WithAlpha(color.a * opacity).Packed();
         };
     };
-    Rings rings(mesh, area, plate.radius, pixel / 6);
+    Rings rings(mesh, area, plate.radius, pixel / 4);
     rings.Add(pixel / 2, colorAt(0));
     rings.Add(-pixel / 2, colorAt(1));
     rings.FillInside();
 }
 
 void AddFrame(DrawList& mesh, const Area& area, float radius, float width, const Color& color, float pixel) {
-    if (area.IsEmpty() || width <= 0) return;
+    if (area.IsEmpty() || width <= 0 || color.a <= 0) return;
     width = std::max(width, pixel);
     uint32_t full = color.Packed(), none = color.WithAlpha(0).Packed();
-    Rings rings(mesh, area, radius, pixel / 6);
+    Rings rings(mesh, area, radius, pixel / 4);
     rings.Add(pixel / 2, [&](const Vector2&) { return none; });
     rings.Add(-pixel / 2, [&](const Vector2&) { return full; });
-    rings.Add(pixel / 2 - width, [&](const Vector2&) { return full; });
+    if (width > pixel) rings.Add(pixel / 2 - width, [&](const Vector2&) { return full; });
     rings.Add(-pixel / 2 - width, [&](const Vector2&) { return none; });
 }
 
