@@ -173,8 +173,10 @@ Figures EnetAlone(bool sleeps) {
     const auto runTick = [&](Clock::time_point due) {
         if (sleeps) std::this_thread::sleep_until(due);
         const auto msLeft = [&] { return std::max<int64_t>((due - Clock::now()) / std::chrono::milliseconds(1), 0); };
-        // It also fails when it has read 256 datagrams in a row.
-        for (ENetEvent event; enet_host_service(host, &event, uint32_t(msLeft())) != 0;) relay(event);
+        // It also gives up after 256 datagrams that raise no event, such as acknowledgements.
+        do {
+            for (ENetEvent event; enet_host_service(host, &event, uint32_t(msLeft())) > 0;) relay(event);
+        } while (std::exchange(host->totalReceivedPackets, 0) >= 256);
         for (ENetPeer* peer = host->peers; Bytes & packet : outgoing) {
             if (peer->state == ENET_PEER_STATE_CONNECTED && !packet.empty()) {
                 enet_peer_send(peer, 0, enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE));
@@ -224,6 +226,7 @@ void HundredDeathmatches(benchmark::State& state) {
         const Figures ours = InOwnProcess([] { return OurServer(GameModeType::Deathmatch); });
         const Figures sleeping = InOwnProcess([] { return EnetAlone(true); });
         const Figures waiting = InOwnProcess([] { return EnetAlone(false); });
+        if (sleeping.bytesOut < waiting.bytesOut * 0.9) throw std::runtime_error("ENet alone has fallen behind");
         Report(state, ours);
         state.counters["deaths_per_s"] = ours.deathsPerSecond;
         state.counters["enet_bytes_to_player_per_s"] = waiting.bytesOut;
