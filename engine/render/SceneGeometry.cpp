@@ -17,6 +17,8 @@ constexpr float smallShare = 0.07f, largeShare = 0.25f;
 constexpr float backdropRadius = 100;
 /// A smaller radius, in metres, covers only a few texels of the shadow map.
 constexpr float smallestCaster = 0.12f;
+/// Below this radius, what an occluder hides casts no shadow: it would betray a fighter in smoke.
+constexpr float largestHiddenCaster = 0.7f;
 
 /// Squares the colour into linear space.
 Vector4 AsLight(const Color& color) { return {color.r * color.r, color.g * color.g, color.b * color.b, color.a}; }
@@ -113,8 +115,9 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     Vector3 middle = position + rotation * (mesh->center * scale);
     float radius = Length(mesh->halfSize * scale);
     bool isSeen = Sees(middle, radius);
-    bool castsShadow =
-        renderer.castsShadow && radius > smallestCaster && _shadowView && _shadowView->Sees(middle, radius);
+    const bool hidesItsShadow = !isSeen && radius < largestHiddenCaster && view.Sees(middle, radius);
+    bool castsShadow = renderer.castsShadow && radius > smallestCaster && !hidesItsShadow && _shadowView &&
+                       _shadowView->Sees(middle, radius);
     if (!isSeen && !castsShadow) return;
 
     const float distance = Distance(middle, view.position), halfHeight = view.HalfSizeAt(distance).y;

@@ -141,11 +141,16 @@ TEST_F(Picture, SunlightAndShadowFallOnTheGround) {
     MeshRenderer& ground = Add(Shapes::Plane(), green, {0, 0, 0});
     ground.Object().SetLocalScale(Vector3(30));
     ground.SharedMaterial()->shader = Shader::Find("Lit");
-    Add(Shapes::Box(), red, {0, 2, 0});
+    Add(Shapes::Box(), red, {0, 2, 0}).Object().SetLocalScale(Vector3(0.7f));
     Image image = Graphics::Capture();
     EXPECT_EQ(At(image, 80, 60), 'r');
     EXPECT_EQ(At(image, 40, 60), 'g');
     EXPECT_EQ(At(image, 101, 60), ' ') << "the box stands between this place and the sun";
+
+    SceneObject& smoke = SceneObject::Create("Smoke");
+    smoke.SetPosition({0, 5, 0});
+    smoke.Add<Occluder>().radius = 0.7f;
+    EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'g') << "the shadow would betray the hidden box";
 }
 
 TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
