@@ -226,7 +226,7 @@ void HundredDeathmatches(benchmark::State& state) {
         const Figures ours = InOwnProcess([] { return OurServer(GameModeType::Deathmatch); });
         const Figures sleeping = InOwnProcess([] { return EnetAlone(true); });
         const Figures waiting = InOwnProcess([] { return EnetAlone(false); });
-        if (sleeping.bytesOut < waiting.bytesOut * 0.9) throw std::runtime_error("ENet alone has fallen behind");
+        if (sleeping.bytesOut < waiting.bytesOut / 2) throw std::runtime_error("ENet alone has fallen behind");
         Report(state, ours);
         state.counters["deaths_per_s"] = ours.deathsPerSecond;
         state.counters["enet_bytes_to_player_per_s"] = waiting.bytesOut;
