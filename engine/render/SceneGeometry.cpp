@@ -115,9 +115,10 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     Vector3 middle = position + rotation * (mesh->center * scale);
     float radius = Length(mesh->halfSize * scale);
     bool isSeen = Sees(middle, radius);
-    const bool hidesItsShadow = !isSeen && radius < largestHiddenCaster && view.Sees(middle, radius);
-    bool castsShadow = renderer.castsShadow && radius > smallestCaster && !hidesItsShadow && _shadowView &&
-                       _shadowView->Sees(middle, radius);
+    bool castsShadow =
+        renderer.castsShadow && radius > smallestCaster && _shadowView && _shadowView->Sees(middle, radius);
+    // In the frustum and yet unseen: an occluder hides it.
+    if (castsShadow && !isSeen && radius < largestHiddenCaster && view.Sees(middle, radius)) return;
     if (!isSeen && !castsShadow) return;
 
     const float distance = Distance(middle, view.position), halfHeight = view.HalfSizeAt(distance).y;

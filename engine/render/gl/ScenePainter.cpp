@@ -134,7 +134,8 @@ void ScenePainter::DrawOpaque(const Shot& shot) {
 }
 
 void ScenePainter::DrawTransparent(const Shot& shot) {
-    Begin(shot);
+    Begin(shot);  // also for the widgets that follow
+    if (shot.batches.transparent.empty()) return;
     glEnable(GL_BLEND);
     glDepthMask(false);
     _triangles.Set(shot.scene.quads, shot.batches.indices);
