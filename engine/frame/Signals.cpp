@@ -16,15 +16,26 @@ void OnSignal(int signal) {
     std::signal(signal, SIG_DFL);
 }
 
+std::function<void()>& Handler() {
+    static auto& handler = *new std::function<void()>;
+    return handler;
+}
+
+void HandleSignal() {
+    if (!std::exchange(isAsked, 0)) return;
+    const auto handler = Handler();  // which may replace itself
+    handler();
+}
+
 }  // namespace
 
 void OnStopSignal(std::function<void()> handler) {
+    const bool isFirst = !std::exchange(Handler(), std::move(handler));
+    if (!isFirst) return;
     std::signal(SIGINT, OnSignal);
     std::signal(SIGTERM, OnSignal);
     std::signal(SIGPIPE, SIG_IGN);
-    FrameLoop::Add("Receive", {"Signals", [handler = std::move(handler)] {
-                                   if (std::exchange(isAsked, 0)) handler();
-                               }});
+    FrameLoop::Add("Receive", {"Signals", HandleSignal});
 }
 
 void QuitOnSignals() {

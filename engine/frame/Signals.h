@@ -9,7 +9,7 @@ namespace engine {
 /// ends the process at once. SIGPIPE does not end it.
 void QuitOnSignals();
 
-/// The same for a program that has more to do before it quits. Called within a frame.
+/// The same for a program that has more to do before it quits. Called within a frame. Replaces the handler before it.
 void OnStopSignal(std::function<void()> handler);
 
 }  // namespace engine

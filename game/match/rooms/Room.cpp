@@ -46,7 +46,9 @@ bool Room::TryAddPlayer(GameModePlayer& player) {
 
 bool Room::RemovePlayer(engine::ClientId client) {
     if (!_players.Remove(client)) return false;
-    _roomInstance->UpdatePlayerCountServer(client, true, CurrentPlayerCount());
+    // When the whole server ends, the room may despawn before its players.
+    if (_roomInstance && _roomInstance->IsSpawned())
+        _roomInstance->UpdatePlayerCountServer(client, true, CurrentPlayerCount());
     return true;
 }
 

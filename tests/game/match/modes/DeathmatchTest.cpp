@@ -31,6 +31,17 @@ protected:
     }
 };
 
+TEST_F(Deathmatch, MayBeCutOffByTheEndOfTheServer) {
+    Player &ann = Join(), &ben = Join();
+    Pass(15.1);
+    ASSERT_EQ(RoomOf(ann).Status(), GameRun);
+    Kill(ann, ben);
+    network.Shutdown(true);
+    frames.Run(2);
+    EXPECT_EQ(RoomManager::Instance().FindRoom("room")->CurrentPlayerCount(), 0);
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Deathmatch, CountsDownOnlyWhileTwoAreThere) {
     Configure({{"DeathmatchConfig", {{"startPlayerCount", 1}, {"preTimerSeconds", 5}}}});
     Player& ann = Join();
