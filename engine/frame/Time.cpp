@@ -1,20 +1,28 @@
 #include "engine/frame/Time.h"
 
+#include <time.h>
+
 #include <algorithm>
 
 namespace engine {
 
 namespace {
 
+/// Counts on while the machine sleeps, as std::chrono::steady_clock doesn't: whoever waits for a peer or a deadline has
+/// to notice on waking up.
+std::chrono::nanoseconds SinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
 class SystemClock : public ClockSource {
 public:
-    double Real() const override {
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - _start).count();
-    }
+    double Real() const override { return std::chrono::duration<double>(SinceBoot() - _start).count(); }
     UtcTime Utc() const override { return std::chrono::time_point_cast<Ticks>(std::chrono::system_clock::now()); }
 
 private:
-    std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
+    const std::chrono::nanoseconds _start = SinceBoot();
 };
 
 struct State {
