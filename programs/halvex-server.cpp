@@ -72,6 +72,7 @@ int main(int argc, char** argv) {
     engine::QuitOnSignals();
     URIAddresses::Hosts() = ServiceHosts::At(backend);
     auto& device = engine::DeviceProfile::Current();
+    device.platform = "Linux";
     device.isBatchMode = true;
     device.appVersion = Content::Version;
     const auto programs = std::filesystem::canonical("/proc/self/exe").parent_path();

@@ -3,6 +3,7 @@
 #include "engine/math/Rounding.h"
 #include "engine/text/TimeText.h"
 #include "engine/text/Unicode.h"
+#include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/match/players/PlayerNetwork.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/match/rooms/RoomManager.h"
@@ -14,6 +15,7 @@ namespace Project::GameServerHosting {
 
 using namespace engine;
 using namespace Contracts;
+using ServerLogging::ServerLog;
 
 static constexpr int16_t silenceSeconds = 20;
 
@@ -59,6 +61,10 @@ Task<std::optional<std::string>> RoomHost::Approve(ClientId client, Bytes connec
     if (check.ticket) check.refusal = Refuse(*check.ticket);
     if (!check.refusal.empty()) {
         Log::Info("Client {} is turned away: {}", client, check.refusal);
+        ServerLog::Info("client_refused", {{"cid", client},
+                                           {"player", check.ticket ? std::to_string(check.ticket->pid) : ""},
+                                           {"room", check.ticket ? check.ticket->rm : ""},
+                                           {"reason", check.refusal}});
         co_return check.refusal;
     }
     // The player reconnected before the old connection timed out, or is retrying an attempt that took too long.

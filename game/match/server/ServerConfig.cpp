@@ -1,5 +1,6 @@
 #include "game/match/server/ServerConfig.h"
 
+#include "engine/frame/Stopwatch.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Unicode.h"
 #include "game/config/NetworkConfigLoader.h"
@@ -51,15 +52,25 @@ static Task<std::string> Fetch(std::string url) {
 }
 
 Task<std::optional<ServerConfig>> ServerConfig::Download(std::string folder) {
+    Stopwatch time;
+    time.Restart();
+    const char* missing = "configs_address_empty";
     try {
-        ServerConfig config;
-        config.gameSettings = co_await Fetch(folder + NetworkConfigLoader::GameSettingsAddress);
+        if (IsBlank(folder)) throw std::invalid_argument("no folder is named");
+        missing = "player_config_empty";
         const std::string playerSettings = co_await Fetch(folder + NetworkConfigLoader::PlayerConfigAddress);
+        ServerConfig config;
         config.compatKey = Trim(ParseJson(playerSettings).at("COMPAT_KEY").get<std::string>());
-        ServerLog::Info("config_loaded", {{"url", folder}, {"game_bytes", config.gameSettings.size()}});
+        missing = "game_settings_empty";
+        config.gameSettings = co_await Fetch(folder + NetworkConfigLoader::GameSettingsAddress);
+        ServerLog::Info("config_loaded", {{"url", folder},
+                                          {"dur_ms", time.ElapsedMs()},
+                                          {"player_bytes", playerSettings.size()},
+                                          {"game_bytes", config.gameSettings.size()}});
         co_return config;
     } catch (const std::exception& error) {
-        ServerLog::Write(ServerLogLevel::Critical, "config_load_failed", {{"reason", error.what()}, {"url", folder}});
+        ServerLog::Write(ServerLogLevel::Critical, "config_load_failed",
+                         {{"reason", missing}, {"url", folder}, {"dur_ms", time.ElapsedMs()}});
         Log::Error("The game server has no configuration: {}", error.what());
         co_return std::nullopt;
     }

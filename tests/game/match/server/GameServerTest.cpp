@@ -16,6 +16,7 @@ TEST_F(ServerTest, TellsTheLogWhoComesAndGoes) {
     const test::TemporaryData data;
     ServerLog::Configure({.directory = data.path});
     const auto server = GameServer::Start(network, "host", {.apiUrl = "http://127.0.0.1:1"});
+    EXPECT_EQ(Connect().goodbye, "ticket_invalid");
     network.approve = [](ClientId, Bytes) -> Task<std::optional<std::string>> { co_return std::nullopt; };
     {
         const Client kicked = Connect(), leaving = Connect();
@@ -30,9 +31,10 @@ TEST_F(ServerTest, TellsTheLogWhoComesAndGoes) {
     for (std::string line; std::getline(log, line);) {
         const Json entry = ParseJson(line);
         const std::string event = entry.at("event");
-        if (!event.starts_with("client_") || !entry.contains("client_count")) continue;
-        told.push_back(fmt::format("{} {} {}", event, entry.at("client_count").get<int>(), entry.value("reason", "")));
+        if (!event.starts_with("client_") || event == "client_link_state") continue;
+        told.push_back(fmt::format("{} {} {}", event, entry.value("client_count", 0), entry.value("reason", "")));
     }
-    EXPECT_THAT(told, testing::ElementsAre("client_connected 1 ", "client_connected 2 ", "client_disconnected 1 kicked",
+    EXPECT_THAT(told, testing::ElementsAre("client_refused 0 ticket_invalid", "client_connected 1 ",
+                                           "client_connected 2 ", "client_disconnected 1 kicked",
                                            "client_disconnected 0 [Disconnect Event] ClosedByRemote"));
 }
