@@ -23,11 +23,6 @@ bool IsFor(const GameServer& server, const std::string& compatKey, const std::st
     return server.hello.compatKey == compatKey && server.hello.netConfigHash == netConfigHash;
 }
 
-bool TakesPlayers(const GameServer& server) {
-    constexpr double frozenAfter = 45;  // seconds of silence; snapshots come more often
-    return !server.isDraining && engine::Time::Real() < server.heardAt + frozenAfter;
-}
-
 /// The fraction of its capacity that would be used. A player moving between its rooms counts once.
 double LoadWith(const GameServer& server, std::vector<int64_t> players) {
     for (const auto& [id, room] : server.rooms) {
@@ -43,6 +38,11 @@ bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == 
 
 }  // namespace
 
+bool GameServer::IsSilent() const {
+    constexpr double longestPause = 45;  // snapshots come more often
+    return engine::Time::Real() > heardAt + longestPause;
+}
+
 bool Room::WaitsFor(int64_t player) const {
     const auto absence = absent.find(player);
     return absence != absent.end() && engine::Time::Real() < absence->second;
@@ -56,6 +56,15 @@ int Room::FreePlaces() const {
     for (const auto& [player, until] : absent) taken += !players.contains(player) && HoldsPlaceOf(player);
     for (int64_t player : expected) taken += !HoldsPlaceOf(player);
     return capacity - taken;
+}
+
+std::set<int64_t> Room::People() const {
+    std::set<int64_t> people = players;
+    people.insert(expected.begin(), expected.end());
+    for (const auto& [player, until] : absent) {
+        if (WaitsFor(player)) people.insert(player);
+    }
+    return people;
 }
 
 Fleet::Fleet(engine::Server& server, std::string key, RoomSizes sizes)
@@ -99,12 +108,13 @@ Room* Fleet::RoomFor(const RoomWish& wish) {
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
-        if (!IsFor(server, wish.compatKey, wish.netConfigHash) || !TakesPlayers(server)) continue;
+        if (!IsFor(server, wish.compatKey, wish.netConfigHash) || server.isDraining || server.IsSilent()) continue;
         const double load = LoadWith(server, wish.players);
         if (load > 1) continue;
         for (auto& [id, room] : server.rooms) {
             const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
-            if (fits && room.isAccepting && !room.isFinished && id != wish.shunnedRoom) return &room;
+            const bool isDeserted = room.isPlaying && room.People().empty();
+            if (fits && room.isAccepting && !room.isFinished && !isDeserted && id != wish.shunnedRoom) return &room;
         }
         if (std::ranges::count(server.hello.modes, wish.mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
         leastLoaded = &server;
@@ -143,6 +153,13 @@ Room* Fleet::FindMatch(const std::string& matchId) {
 Room* Fleet::RoomOf(int64_t player) {
     for (Room* room : Rooms()) {
         if (room->players.contains(player)) return room;
+    }
+    return nullptr;
+}
+
+Room* Fleet::RoomThatExpects(int64_t player) {
+    for (Room* room : Rooms()) {
+        if (room->expected.contains(player)) return room;
     }
     return nullptr;
 }
@@ -232,7 +249,10 @@ GsHelloResponse Fleet::TakeHello(Link& link, const GsHelloRequest& hello) {
     server.hello.key.clear();
     server.isDraining = hello.draining;
     server.heardAt = engine::Time::Real();
-    return {ProtocolVersions::GameServer, engine::UnixMilliseconds(engine::Time::Utc()), settings};
+    const int64_t now = engine::UnixMilliseconds(engine::Time::Utc());
+    // One that is behind may be set right at any time, so it gets no earlier expiry.
+    server.clockLeadMs = std::max<int64_t>(0, hello.clock - now);
+    return {ProtocolVersions::GameServer, now, settings};
 }
 
 void Fleet::OnEnd(Link& link) {

@@ -16,9 +16,13 @@ struct GameServer {
     Contracts::GsHelloRequest hello;
     bool isDraining = false;
     double heardAt = 0;
+    int64_t clockLeadMs = 0;                     ///< how far its clock is ahead of ours
     std::map<std::string, Room> rooms;           ///< by their id
     std::map<int64_t, std::string> roomsToOpen;  ///< requested but not yet confirmed, by request id
     int64_t lastRequest = 0;
+
+    /// It has probably hung: it reports more often than that.
+    bool IsSilent() const;
 };
 
 struct Room {
@@ -39,6 +43,8 @@ struct Room {
     /// The player is here, or has lost the link to the running match.
     bool HoldsPlaceOf(int64_t player) const;
     int FreePlaces() const;
+    /// All who are here, on their way or due back.
+    std::set<int64_t> People() const;
 };
 
 struct RoomWish {
@@ -67,6 +73,8 @@ public:
     Room* FindMatch(const std::string& matchId);
     /// The player's current room.
     Room* RoomOf(int64_t player);
+    /// The room that the player is on the way to.
+    Room* RoomThatExpects(int64_t player);
     /// The match to which the player may come back.
     Room* RoomThatWaitsFor(int64_t player);
 

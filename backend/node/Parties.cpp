@@ -128,6 +128,12 @@ void Parties::Respond(Player& player, const PartyRespondRequest& answer) {
     const Invite invite = *place;
     if (*answer.accept) Join(player, invite.from);
     CloseInvite(invite.id, *answer.accept ? InviteCloseReason::Accepted : InviteCloseReason::Declined);
+    // Nobody in a party can accept another invitation.
+    if (*answer.accept) {
+        for (const Invite& other : std::vector(_invites)) {
+            if (other.to == invite.to || other.to == invite.from) CloseInvite(other.id, InviteCloseReason::Declined);
+        }
+    }
 }
 
 void Parties::Join(Player& player, int64_t hostId) {
@@ -138,13 +144,28 @@ void Parties::Join(Player& player, int64_t hostId) {
     const bool isNew = host->partyId.empty();
     if (isNew) host->partyId = engine::NewGuidDigits();
     Party& party = _parties[host->partyId];
-    if (isNew) party = {.id = host->partyId, .leader = hostId, .members = {hostId}};
+    if (isNew) party = Found(*host);
     if (party.members.size() >= maxSize) throw Refusal(ErrorCodes::PartyFull);
     party.members.push_back(player.id);
     player.partyId = party.id;
     Update(party);
     if (isNew) _node.Changed.Raise(hostId);
     _node.Changed.Raise(player.id);
+}
+
+/// The founder may have started a match since sending the invitation. The party takes it for its own.
+Party Parties::Found(const Player& founder) {
+    Party party{.id = founder.partyId, .leader = founder.id, .members = {founder.id}};
+    const Room* room = _fleet.RoomThatExpects(founder.id);
+    if (!room) room = _fleet.RoomOf(founder.id);
+    if (!room) room = _fleet.RoomThatWaitsFor(founder.id);
+    if (!room || room->mode == GameMode::Lobby) return party;
+    party.activity = room->isFinished ? PartyActivityKind::AfterMatch : PartyActivityKind::InMatch;
+    party.decisionEndsAt = engine::Time::Real() + decisionTime;
+    party.mode = room->mode;
+    party.roomId = room->id;
+    party.matchId = room->matchId;
+    return party;
 }
 
 void Parties::CloseInvite(const std::string& id, InviteCloseReason reason) {

@@ -39,6 +39,7 @@ private:
     Contracts::PartyInviteResponse SendInvite(Player& player, int64_t target);
     void Respond(Player& player, const Contracts::PartyRespondRequest& answer);
     void Join(Player& player, int64_t host);
+    Party Found(const Player& founder);
     void CloseInvite(const std::string& id, Contracts::InviteCloseReason reason);
     Contracts::PartyInvitedEvent Describe(const Invite& invite);
 

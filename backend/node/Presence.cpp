@@ -12,7 +12,11 @@ Presence::Presence(Node& node, Fleet& fleet, Accounts& accounts) : _node(node), 
     // The app forgets its lobby when it restarts.
     _node.Connected.SubscribeForever([this](Player& player) { TellMembers(player.id); });
     _node.Changed.SubscribeForever([this](int64_t player) { Update(player); });
-    _fleet.PlayerMoved.SubscribeForever([this](int64_t player) { _node.Changed.Raise(player); });
+    // The app also forgets it when it enters the same lobby again.
+    _fleet.PlayerMoved.SubscribeForever([this](int64_t player) {
+        _node.Changed.Raise(player);
+        TellMembers(player);
+    });
 }
 
 PlayerLocation Presence::Locate(int64_t player) {
@@ -41,16 +45,13 @@ LobbyMember Presence::Describe(int64_t player) {
     return {account.id, account.name, account.rating, Of(player).inParty};
 }
 
-/// Notifies the others in the player's lobby, and sends the player the member list if the lobby is new.
+/// Notifies the others in the player's lobby, and those in the one that the player has left.
 void Presence::Update(int64_t player) {
     if (!_accounts.Find(player)) return;  // a game server may report an unknown player
     const Room* room = _fleet.RoomOf(player);
     const std::string lobby = room && room->mode == GameMode::Lobby ? room->id : "";
     const std::string last = std::exchange(_lobbies[player], lobby);
-    if (last != lobby) {
-        SendToLobby(last, PresenceLobbyLeftEvent{last, player});
-        TellMembers(player);
-    }
+    if (last != lobby) SendToLobby(last, PresenceLobbyLeftEvent{last, player});
     SendToLobby(lobby, PresenceLobbyMemberEvent{lobby, Describe(player)});
 }
 

@@ -85,9 +85,10 @@ void Seats::Play(Player& player, GameMode mode) {
 void Seats::Rejoin(Player& player, const std::string& matchId) {
     Room* room = _fleet.FindMatch(matchId);
     if (!room || room->isFinished) throw Refusal(ErrorCodes::MatchOver);
+    if (room->server->IsSilent()) throw Refusal(ErrorCodes::RoomGone);
     const bool wasThere = room->players.contains(player.id) || room->WaitsFor(player.id);
     if (!wasThere) {
-        const bool hasMates = !player.partyId.empty() && std::ranges::any_of(room->players, [&](int64_t other) {
+        const bool hasMates = !player.partyId.empty() && std::ranges::any_of(room->People(), [&](int64_t other) {
             const Player* mate = _node.Find(other);
             return mate && mate->partyId == player.partyId;
         });
@@ -146,6 +147,7 @@ void Seats::Assign(int64_t player, Seat& seat) {
 SeatAssignedEvent Seats::Describe(int64_t player, const Seat& seat) {
     const Room& room = *_fleet.Find(seat.roomId);
     const GsHelloRequest& server = room.server->hello;
+    const int64_t serverTime = engine::UnixMilliseconds(engine::Time::Utc()) + room.server->clockLeadMs;
     const Account account = _accounts.Get(player);
     // A player who rejoins a match continues with the rating from before leaving.
     const double rating = account.rating - _accounts.Penalty(room.matchId, player).value_or(0);
@@ -164,7 +166,7 @@ SeatAssignedEvent Seats::Describe(int64_t player, const Seat& seat) {
                                .gs = server.instanceId,
                                .run = server.runId,
                                .k = seat.kind,
-                               .exp = engine::UnixMilliseconds(engine::Time::Utc()) + expiresInMs};
+                               .exp = serverTime + expiresInMs};
     return {.seatId = seat.id,
             .kind = seat.kind,
             .reason = seat.reason,

@@ -134,6 +134,35 @@ TEST_F(PartiesTest, PlayTogetherUntilTheLeaderHasEnough) {
     EXPECT_EQ(Seat(bob)["kind"], "lobby");
 }
 
+TEST_F(PartiesTest, TakeOverTheMatchThatTheirFounderIsIn) {
+    ann.node->Ask("party.invite", Id(bob));
+    const Json invite = bob.node->Next("party.invited")["body"];
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    const Json match = Seat(ann);
+    EXPECT_EQ(bob.node->Refusal("party.respond", {{"inviteId", invite["inviteId"]}, {"accept", true}}), "");
+    EXPECT_EQ(Activity(bob, "starting")["activity"]["matchId"], match["matchId"]);
+
+    EXPECT_EQ(bob.node->Refusal("seat.rejoin", {{"matchId", match["matchId"]}}), "") << "with her, who is on the way";
+    RoomTest::Join(ann, match["roomId"]);
+    RoomTest::Join(bob, Seat(bob)["roomId"]);
+    server->Ask("gs.matchEnded", {{"roomId", match["roomId"]}, {"matchId", match["matchId"]}});
+    Activity(ann, "after_match");
+    EXPECT_EQ(ann.node->Refusal("party.decide", {{"choice", "continue"}}), "");
+    Play("party_continue");
+}
+
+TEST_F(PartiesTest, CloseAllOtherInvitationsOfWhoJoins) {
+    User carl = Connect("carl");
+    EnterLobby(carl);
+    const Json toBob = carl.node->Ask("party.invite", Id(bob))["body"]["inviteId"];
+    const Json toAnn = carl.node->Ask("party.invite", Id(ann))["body"]["inviteId"];
+    bob.node->Next("party.invited");
+    Join(ann, bob);
+    std::set<Json> closed;
+    for (int i = 0; i < 2; ++i) closed.insert(carl.node->Next("party.inviteClosed")["body"]["inviteId"]);
+    EXPECT_EQ(closed, (std::set{toBob, toAnn}));
+}
+
 TEST_F(PartiesTest, LetMembersFollowIntoTheMatch) {
     Join(ann, bob);
     ann.node->Ask("party.start", {{"mode", "deathmatch"}});

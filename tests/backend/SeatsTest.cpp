@@ -1,3 +1,5 @@
+#include "engine/frame/Time.h"
+#include "engine/text/TimeText.h"
 #include "tests/backend/support/GameServer.h"
 
 namespace Project::Backend {
@@ -82,6 +84,43 @@ TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
     EXPECT_NE(Seat(dora)["roomId"], seats[2]["roomId"]);
     for (const char* mode : {"lobby", "unknown"}) {
         EXPECT_EQ(dora.node->Refusal("seat.play", {{"mode", mode}}), "mode_unavailable");
+    }
+}
+
+TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
+    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    const Json seat = Seat(ann);
+    server->Tell("gs.roomState", {{"room",
+                                   {{"roomId", seat["roomId"]},
+                                    {"mode", "deathmatch"},
+                                    {"capacity", 10},
+                                    {"phase", "playing"},
+                                    {"accepting", true},
+                                    {"players", {{{"playerId", ann.id}}}}}}});
+    server->Refusal("nothing");  // answered once the state has arrived
+    bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    EXPECT_EQ(Seat(bob)["roomId"], seat["roomId"]);
+    Join(bob, seat["roomId"]);
+    Leave(ann, seat["roomId"]);
+    Leave(bob, seat["roomId"]);
+    server->Refusal("nothing");
+    carl.node->Ask("seat.play", {{"mode", "deathmatch"}});
+    EXPECT_NE(Seat(carl)["roomId"], seat["roomId"]);
+}
+
+TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
+    const auto now = [] { return engine::UnixMilliseconds(engine::Time::Utc()); };
+    User ann = Connect("ann");
+    for (const auto& [ahead, lead] : {std::pair{300'000, 300'000}, {-300'000, 0}}) {
+        server = Open("/gs");
+        Json hello = ServerHello();
+        hello["clock"] = now() + ahead;
+        EXPECT_EQ(server->Refusal("gs.hello", hello), "");
+        ann.node->Ask("seat.lobby");
+        const Json seat = Seat(ann);
+        EXPECT_NEAR(Ticket(seat).exp, now() + lead + seat["expiresInMs"].get<int64_t>(), 5'000);
     }
 }
 
@@ -186,6 +225,8 @@ TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     EXPECT_EQ(again["kind"], "rejoin");
     EXPECT_EQ(again["roomId"], seat["roomId"]);
 
+    frames.Skip(46);
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "room_gone") << "the game server is silent";
     EXPECT_EQ(server->Refusal("gs.matchEnded", {{"roomId", seat["roomId"]}, {"matchId", seat["matchId"]}}), "");
     EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "match_over");
 }

@@ -53,6 +53,7 @@ TEST_F(SocialTest, ShowsWhoIsInTheLobby) {
     bob.node = Open("/node");
     bob.node->Ask("session.hello", Hello(bob.token));
     EXPECT_EQ(bob.node->Next("presence.lobby")["body"]["members"].size(), 2u) << "a new link knows nothing";
+    EnterLobby(bob);  // again, before the game server has noticed that he was gone
     Leave(bob, seat["roomId"]);
     EXPECT_EQ(ann.node->Next("presence.lobbyLeft")["body"]["playerId"], bob.id);
     bob.node.reset();
