@@ -92,6 +92,11 @@ std::string AfterMatchState::Filter(const AppCommand& command) const {
 }
 
 Task<AppStatePtr> AfterMatchState::Handle(AppCommand command, CancellationToken cancellation) {
+    // The party may have got another leader since the command was posted.
+    if (const std::string reason = Filter(command); !reason.empty()) {
+        Log::Warning("[AppFlow] {} is too late: {}", command.ToString(), reason);
+        co_return nullptr;
+    }
     const bool isPlaying = command.kind == AppCommandKind::Play;
     if (_app->party->IsLeader()) {
         const auto answer = isPlaying ? AfterMatchChoice::Continue : AfterMatchChoice::Lobby;

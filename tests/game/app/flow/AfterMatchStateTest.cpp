@@ -57,6 +57,15 @@ TEST_F(AfterMatchStateTest, LetsAMemberOnlyFollowOrLeave) {
     EXPECT_EQ(node->Last("seat.lobby")["body"]["source"], "party_left");
 }
 
+TEST_F(AfterMatchStateTest, DropsALeadersDecisionOnceAnotherLeads) {
+    FinishMatch(1);
+    EXPECT_TRUE(commands->Post(AppCommand::PartyDecide(AfterMatchChoice::Continue)));
+    EXPECT_TRUE(commands->Post(AppCommand::Play(GameMode::Deathmatch, PlaySource::ModeButton, "")));
+    FormParty(2, "after_match");
+    EXPECT_EQ(State(), "AfterMatch");
+    EXPECT_EQ(node->Count("party.decide") + node->Count("party.leave"), 0u);
+}
+
 TEST_F(AfterMatchStateTest, RepeatsADecisionThatCameTooEarly) {
     node->answers["party.decide"] = {Refusal("conflict"), Reply()};
     FinishMatch(1, "in_match", "m1");
