@@ -90,13 +90,10 @@ private:
             return;
         }
         if (touch == touches.end()) return;
+        if (touch->phase == TouchPhase::Began) return events.push_back(event);  // the beginning is seen first
         touch->delta += event.position - touch->position;
         touch->position = event.position;
-        if (touch->phase != TouchPhase::Began) {
-            touch->phase = event.phase;
-        } else if (event.phase != TouchPhase::Moved) {
-            return events.push_back(event);  // the beginning is seen first
-        }
+        touch->phase = event.phase;
         if (event.phase == TouchPhase::Ended && touches.size() == 1 && Time::Real() <= tapEnd) {
             Apply(ButtonEvent{Button::Tap, true});
             Apply(ButtonEvent{Button::Tap, false});

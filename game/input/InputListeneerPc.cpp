@@ -16,8 +16,8 @@ bool InputListeneerPc::IsTyping() {
     return field && field->IsFocused();
 }
 
-/// Weapons ask whether their button is held. A click that fits into one frame, such as a tap on a touchpad, is
-/// therefore held for that frame and let go in the next.
+/// For buttons that the game asks whether they are held. A tap that fits into one frame, such as one on a touchpad, is
+/// held for that frame and let go in the next.
 static InputButton TriggerOf(const InputAction& action, bool& owesRelease) {
     InputButton button = ButtonOf(action);
     if (owesRelease && !button.pressed) button.pressUp = true;
@@ -54,7 +54,7 @@ void InputListeneerPc::Read() {
     const auto& input = PlayerInput();
     SetInputMotion({.move = input.move.Vector(),
                     .sprint = ButtonOf(input.sprint),
-                    .jump = ButtonOf(input.jump),
+                    .jump = TriggerOf(input.jump, _owesJumpRelease),
                     .crouch = ButtonOf(input.crouch)});
     SetInputRotation(ReadRotation());
     SetInputWeapons({.attack = TriggerOf(input.attack, _owesAttackRelease),

@@ -21,6 +21,7 @@ private:
     void Read();
     ::InputRotation ReadRotation();
 
+    bool _owesJumpRelease = false;
     bool _owesAttackRelease = false;
     bool _owesAltRelease = false;
     bool _wasCursorLocked = false;

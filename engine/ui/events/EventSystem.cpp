@@ -155,8 +155,10 @@ void EventSystem::MaybeDrag(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     if (!event.dragTarget) return;
     if (!event.isDragging) {
-        float threshold = std::max(dragThreshold, Screen::Dpi() * thresholdInches);
-        if (event.usesDragThreshold && Length(event.position - event.pressPosition) < threshold) return;
+        const float usual = std::max(dragThreshold, Screen::Dpi() * thresholdInches);
+        const float threshold = event.usesDragThreshold ? usual : 0;
+        const Vector2 way = event.position - event.pressPosition;
+        if (Length(way) < threshold) return;
         event.isDragging = true;
         event.isEligibleForClick = false;
         // A pressed button is released when its list starts to scroll.
@@ -164,7 +166,10 @@ void EventSystem::MaybeDrag(Pointer& pointer) {
             Deliver<PointerUpHandler>(*event.pressTarget, event);
             event.pressTarget = nullptr;
         }
+        // A fast finger is far beyond the threshold by the next frame, and that way counts too.
+        const Vector2 position = std::exchange(event.position, event.pressPosition + Normalized(way) * threshold);
         if (event.dragTarget) Deliver<BeginDragHandler>(*event.dragTarget, event);
+        event.position = position;
     }
     if (event.dragTarget) Deliver<DragHandler>(*event.dragTarget, event);
 }

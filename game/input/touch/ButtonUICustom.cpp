@@ -16,12 +16,19 @@ void ButtonUICustom::SetToggleMode(bool toggle) {
 void ButtonUICustom::OnPointerDown(engine::PointerEvent&) { ChangePressed(!_toggleHoldMode || !_isPressed); }
 
 void ButtonUICustom::OnPointerUp(engine::PointerEvent&) {
-    if (!_toggleHoldMode) Reset();
+    if (_toggleHoldMode) return;
+    // The game reads the button once in a frame, and must see a tap that is shorter.
+    if (_inputButton.pressDown) {
+        _owesRelease = true;
+    } else {
+        Reset();
+    }
 }
 
 void ButtonUICustom::OnDisable() { Reset(); }
 
 void ButtonUICustom::ChangePressed(bool pressed) {
+    _owesRelease = false;
     if (std::exchange(_isPressed, pressed) == pressed) return;
     ShowState();
     _inputButton = {.pressUp = !pressed, .pressDown = pressed, .pressed = pressed};
@@ -36,6 +43,7 @@ void ButtonUICustom::OnUpdate() {
 
 void ButtonUICustom::OnLateUpdate() {
     if (!_inputButton.pressUp && !_inputButton.pressDown) return;
+    if (_owesRelease) return Reset();
     _inputButton = {.pressed = _inputButton.pressed};
     OnChabgeEvent.Raise(_inputButton);
 }

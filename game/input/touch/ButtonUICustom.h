@@ -49,6 +49,7 @@ private:
 
     ::InputButton _inputButton;
     bool _isPressed = false;
+    bool _owesRelease = false;  ///< let go in the frame of the press: released at the end of that frame
     engine::Color _defaultColor;
     engine::SpriteRef _defaultSprite;
 };

@@ -49,8 +49,11 @@ TEST_F(KeysAndMouse, AHeldKeyIsToldByItsEdges) {
     const std::vector<InputButton> held{{.pressDown = true, .pressed = true}, {.pressed = true}, {.pressUp = true}, {}};
     EXPECT_EQ(jumps, held);
 
+    jumps.clear();
     Feed({Down(Button::Space), Up(Button::Space)});
-    EXPECT_EQ(InputListeneer::InputMotion().jump, (InputButton{.pressUp = true, .pressDown = true}));
+    frames.Run(3);
+    const std::vector<InputButton> tapped{{.pressDown = true, .pressed = true}, {.pressUp = true}, {}};
+    EXPECT_EQ(jumps, tapped) << "also within one frame";
 }
 
 TEST_F(KeysAndMouse, EveryDeviceFillsTheSameRecords) {

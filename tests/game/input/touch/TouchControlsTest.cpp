@@ -84,6 +84,20 @@ TEST_F(TouchControls, AButtonIsHeldOrSwitches) {
     EXPECT_EQ(told, (std::vector{up, down, held, up})) << "neither another mode nor hiding leaves it pressed";
 }
 
+TEST_F(TouchControls, ATapWithinOneFrameIsHeldForThatFrame) {
+    auto& button = MakeButton<ButtonJoystick>();
+    std::vector<InputButton> told;
+    int heldFrames = 0;
+    button.OnChabgeEvent.Subscribe(button, [&](const InputButton& state) { told.push_back(state); });
+    button.OnHoldEvent.Subscribe(button, [&] { ++heldFrames; });
+    const Vector2 place = test::Finger::CenterOf(button.Object());
+    EventSystem::Current()->Press(0, place);
+    EventSystem::Current()->Release(0, place);
+    frames.Run(3);
+    EXPECT_EQ(told, (std::vector<InputButton>{{.pressDown = true, .pressed = true}, {.pressUp = true}, {}}));
+    EXPECT_EQ(heldFrames, 1);
+}
+
 TEST_F(TouchControls, AnIconFollowsTheFingerWithinItsRing) {
     auto& button = MakeButton<ButtonJoystick>();
     test::Finger finger(frames);
@@ -105,9 +119,8 @@ TEST_F(TouchControls, TheStickTellsTheWayFromWhereItBegan) {
     InputListeneer::Switch(PlayerInputType::Movement, true);
     test::Finger finger(frames, 3), other(frames, 4);
     finger.Press({300, 300});
-    finger.MoveBy({20, 0});
-    EXPECT_EQ(stick.StartPoint(), Vector2(320, 300));
-    finger.MoveBy({50, 0});
+    finger.MoveBy({60, 0});
+    EXPECT_EQ(stick.StartPoint(), Vector2(310, 300)) << "where it left the threshold, however fast";
     frames.Run(3);
     EXPECT_TRUE(Same(InputListeneer::InputMotion().move, {0.5f, 0}));
     EXPECT_FALSE(stick.Indicator()->Object().IsActive());

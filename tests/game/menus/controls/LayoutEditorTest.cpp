@@ -43,7 +43,7 @@ struct LayoutEditor : testing::Test {
     /// Leaves the finger down.
     void Drag(const SceneObject& widget, const Vector2& way) {
         finger.Press(widget);
-        finger.MoveBy({0, 30});  // only now it is a drag
+        finger.MoveBy({0, 10});  // only now it is a drag
         finger.MoveBy(way);
     }
     void Move(ControlId id, const Vector2& to) {
