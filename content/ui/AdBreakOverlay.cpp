@@ -2,6 +2,7 @@
 
 #include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
+#include "game/input/MenuKeysBlocker.h"
 
 using namespace engine;
 
@@ -16,6 +17,7 @@ AdBreak& Content::AddAdBreak() {
     timer.SetSizeRange(ui.theme.textSize, ui.theme.titleSize);
     timer.SetFitsSize(true);
     content.SetActive(false);
+    content.Add<MenuKeysBlocker>();
     return root.Add<AdBreak>([&](AdBreak& made) {
         made._content = content;
         made._bg = cover;

@@ -1,5 +1,7 @@
 #include "game/input/InputListeneer.h"
 
+#include "engine/frame/Time.h"
+
 using engine::Event;
 
 namespace {
@@ -24,7 +26,8 @@ struct State {
     Channel<InputMainControol> mainControol;
     Channel<InputEnvironment> environment;
     Event<PlayerInputType, bool> switched;
-    bool areMenuKeysBlocked = false;
+    int menuKeyBlockers = 0;
+    int64_t menuKeysFreedIn = -1;  ///< the frame
 };
 
 State& Get() {
@@ -50,8 +53,14 @@ Event<const InputEnvironment&>& InputListeneer::OnUpdateEnvironment() { return G
 Event<PlayerInputType, bool>& InputListeneer::OnSwitchActiveInputEvent() { return Get().switched; }
 
 void InputListeneer::SwitchActiveInput(PlayerInputType type, bool enabled) { Get().switched.Raise(type, enabled); }
-void InputListeneer::BlockMenuKeys(bool blocked) { Get().areMenuKeysBlocked = blocked; }
-bool InputListeneer::AreMenuKeysBlocked() { return Get().areMenuKeysBlocked; }
+void InputListeneer::BlockMenuKeys(bool blocked) {
+    Get().menuKeyBlockers += blocked ? 1 : -1;
+    if (!blocked) Get().menuKeysFreedIn = engine::Time::FrameCount();
+}
+bool InputListeneer::AreMenuKeysBlocked() {
+    // The key that closes an overlay must not reach what lies below in the same frame.
+    return Get().menuKeyBlockers > 0 || Get().menuKeysFreedIn == engine::Time::FrameCount();
+}
 void InputListeneer::Init() { Get().instance = this; }
 
 void InputListeneer::SetInputMotion(const ::InputMotion& input) { Get().motion.Publish(input); }

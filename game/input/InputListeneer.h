@@ -36,7 +36,7 @@ public:
     static void Switch(PlayerInputType type, bool enabled) {
         if (Instance()) Instance()->SwitchActiveInput(type, enabled);
     }
-    /// While blocked, the menu keys read as idle. For an overlay that has the keyboard to itself.
+    /// For the MenuKeysBlocker. As long as anybody blocks them, the menu keys read as idle.
     static void BlockMenuKeys(bool blocked);
     static bool AreMenuKeysBlocked();
     /// A source first switches its own controls.

@@ -2,6 +2,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/ads/AdBreakController.h"
 #include "game/ads/AdManager.h"
+#include "game/input/InputListeneer.h"
 #include "game/localisation/LocalizationManager.h"
 #include "tests/game/support/AdsTest.h"
 
@@ -45,6 +46,7 @@ TEST_F(AdBreakTest, CountsDownBeforeEachAd) {
         while (!AdManager::IsShowed()) {
             ASSERT_TRUE(IsCovered());
             ASSERT_EQ(controls->State(), ControlState::DontMoveAndRotate);
+            ASSERT_TRUE(InputListeneer::AreMenuKeysBlocked());
             if (texts.empty() || texts.back() != adBreak->_timer->Text()) texts.push_back(adBreak->_timer->Text());
             frames.Run(1);
         }

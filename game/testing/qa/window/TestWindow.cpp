@@ -11,7 +11,7 @@
 #include "game/diagnostics/console/ConsolePanel.h"
 #include "game/diagnostics/tester/TesterMode.h"
 #include "game/diagnostics/tester/TesterRegistry.h"
-#include "game/input/InputListeneer.h"
+#include "game/input/MenuKeysBlocker.h"
 #include "game/profile/DataBase.h"
 
 using namespace engine;
@@ -45,6 +45,14 @@ void DrawBadge(Gui& gui) {
     const Area badge = Area::FromSize(SafeArea(BaseScale()).min + BadgePadding, size + 2.f * padding);
     gui.Fill(badge, isWeakened ? Color{0.75f, 0.1f, 0.1f, 0.8f} : Color::Black.WithAlpha(0.45f));
     gui.Panel({badge.min + padding, badge.max - padding}, [&] { gui.Label(text, BadgeLook); });
+}
+
+/// Whoever taps a button there wants what it does. A window's backdrop, which reaches to the middle, is none.
+bool IsOnControl(const Vector2& position) {
+    std::vector<PointerHit> hits;
+    Canvas::RaycastAll(position, hits);
+    const auto control = hits.empty() ? nullptr : FindHandler<PointerDownHandler>(hits.front().object);
+    return control && !Rectangle::Of(*control).Contains(Screen::Size() / 2.f);
 }
 
 /// Where the mouse or a finger went down in this frame.
@@ -111,8 +119,6 @@ void TestWindow::SetRewardAdsSkipped(bool skipped) {
 
 void TestWindow::OnUpdate() {
     _page.CountFrame();
-    // Set first, so that the Escape that closes the window in this frame does not reach the game either.
-    InputListeneer::BlockMenuKeys(_state != WindowState::Closed);
     if (const auto action = std::exchange(_pending, nullptr)) action();
     if (_state == WindowState::Closed) {
         if (const auto tap = Tap()) RegisterTap(*tap);
@@ -132,7 +138,8 @@ void TestWindow::RegisterTap(const Vector2& position) {
     if (Time::Real() - _lastTapTime > MaxSecondsBetweenTaps) _taps = 0;
     // Shots must not start the gesture. They may continue it, since its first click closes the menu of a match.
     if (_taps == 0 && _wasCursorLocked) return;
-    _taps = position.x >= Screen::Width() - corner && position.y <= corner ? _taps + 1 : 0;
+    const bool isInCorner = position.x >= Screen::Width() - corner && position.y <= corner;
+    _taps = isInCorner && !IsOnControl(position) ? _taps + 1 : 0;
     _lastTapTime = Time::Real();
     if (_taps >= TapsToOpen) Show(false);
 }
@@ -178,6 +185,7 @@ void TestWindow::HoldControls() {
 void TestWindow::SetUiInputBlocked(bool blocked) {
     if (!_inputBlocker) {
         _inputBlocker = Canvas::Create("TestWindowInputBlocker", Vector2(0), 32767, &Object()).Object();
+        _inputBlocker->Add<MenuKeysBlocker>();
         Rectangle::Create("Blocker", &*_inputBlocker).Object().Add<Picture>().color = Color::Black.WithAlpha(0);
     }
     _inputBlocker->SetActive(blocked);

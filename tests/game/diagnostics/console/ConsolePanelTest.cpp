@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/window/Window.h"
 #include "game/diagnostics/console/ConsoleViewer.h"
+#include "game/input/InputListeneer.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemporaryData.h"
 
@@ -31,7 +32,9 @@ struct ConsolePanelTest : Test {
 
 TEST_F(ConsolePanelTest, ShowsTheNewestLinesFirstAndWhatIsWanted) {
     EXPECT_FALSE(panel->IsOpen());
+    EXPECT_FALSE(InputListeneer::AreMenuKeysBlocked());
     panel->Open();
+    EXPECT_TRUE(InputListeneer::AreMenuKeysBlocked()) << "it has a text field";
     engine::Log::Info("plain");
     engine::Log::Warning("doubtful");
     engine::Log::Error("broken");

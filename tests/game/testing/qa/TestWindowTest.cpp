@@ -1,5 +1,6 @@
 #include "game/testing/qa/window/TestWindow.h"
 
+#include "content/style/Style.h"
 #include "content/ui/LogConsole.h"
 #include "engine/gui/GuiHand.h"
 #include "engine/input/Input.h"
@@ -119,6 +120,16 @@ TEST_F(TestWindowTest, ALockedCursorContinuesTheGestureButDoesNotStartIt) {
     Input::LockCursor(false);
     stage.frames.Run(1);
     Input::LockCursor(true);
+    TapCorner(10);
+    EXPECT_EQ(State(), WindowState::Password);
+}
+
+TEST_F(TestWindowTest, TapsOnAControlMeanThatControl) {
+    SceneObject& screen = Style::Widgets().Screen("Controls").Object();
+    PushButton& jump = Style::Widgets().Button(screen, "Jump", "", Placement::At(Anchor::BottomRight, {}, {99, 99}));
+    TapCorner(30);
+    EXPECT_EQ(State(), WindowState::Closed);
+    jump.Object().Get<Rectangle>()->SetPlace(Placement::Fill());  // as the backdrop that a first tap closes
     TapCorner(10);
     EXPECT_EQ(State(), WindowState::Password);
 }
