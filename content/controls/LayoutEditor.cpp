@@ -116,7 +116,8 @@ void AddStage(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
         AddPlate(canvas, "Stage", Placement::Fill(), Color::Rgb(0x3A4A6B), {.bottomShade = {0.45f, 0.45f, 0.55f, 1}});
     ground.catchesPointers = true;
     SceneObject& object = ground.Object();
-    window._autoCombatPanel = AddAutoCombatPanel(object);
+    LayoutEditorAutoCombatPanel& autoCombat = AddAutoCombatPanel(object);
+    window._autoCombatPanel = autoCombat;
     window._stage = object.Add<LayoutEditorStage>([&](LayoutEditorStage& stage) {
         const Placement belowPanel = Placement::At(Anchor::Center, {0, -160}, {480, 100});
         stage._hint = AddText(object, "Layout_Hint", belowPanel, TextLook::Small, Anchor::Center).Object();
@@ -124,6 +125,7 @@ void AddStage(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
         stage._horizontalGuide = AddGuide(object, {1, 0});
         stage._controlsParent = AddArea(object, "Controls");
         stage._inspector = AddInspector(object);
+        stage._inspector->_covered = autoCombat.Object();
         stage._controlTemplate = &controlView;
         constexpr Color hole = Color::Black.WithAlpha(0.4f);
         stage._controls = {{ControlId::Move, {}, hole, Sign().stick, "Layout_Control_Move"},
@@ -156,7 +158,7 @@ const Template presetItem("Preset", [](SceneObject& root) {
         item._autoAimIcon = AddSign(row, Icon::Aim, fromRight(100, 36));
         item._lock = AddSign(row, Icon::Lock, fromRight(30, 36)).Object();
         item._selectedFrame = AddFrame(row, "Viewed", Placement::Fill(), 14, Style::Selected);
-        item._renameButton = AddIconButton(root, "Rename", Sign().pencil, fromRight(12, 72));
+        item._renameButton = AddIconButton(row, "Rename", Sign().pencil, fromRight(12, 72));
     });
 });
 

@@ -4,6 +4,7 @@
 #include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
 #include "game/character/controls/MobileInputControl.h"
+#include "game/input/layouts/ControlLayoutGeometry.h"
 #include "game/input/touch/MobileControlsLayoutApplier.h"
 
 using namespace engine;
@@ -15,7 +16,6 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-constexpr float stickSize = 210;
 constexpr Color ring = Color::White.WithAlpha(0.45f);
 constexpr Color inside = Color::Black.WithAlpha(0.28f);
 constexpr float circle = 1000;  // a corner radius that makes any plate round
@@ -24,17 +24,25 @@ PlateLook Ring(float width) { return {.radius = circle, .frameWidth = width, .fr
 
 Joystick& AddStick(SceneObject& panel) {
     SceneObject& zone = AddBlocker(panel, "Move Zone", Color::Clear).Object();
-    Picture& resting = AddPlate(zone, "Resting Stick", Placement::Sized(stickSize, stickSize), inside, Ring(4));
+    const Vector2 size(ControlLayoutGeometry::BaseSize(ControlId::Move));
+    Picture& resting = AddPlate(zone, "Resting Stick", Placement::Sized(size.x, size.y), inside, Ring(4));
     AddPlate(resting.Object(), "Knob", Placement::Part({0.3f, 0.3f}, {0.7f, 0.7f}), Color::White.WithAlpha(0.6f),
              circle);
 
     SceneObject& trail = AddArea(zone, "Trail");
     return zone.Add<Joystick>([&](Joystick& stick) {
         stick._joystickIndicator = resting.Rect();
+        stick._screenFraction = 0.08f;  // about the ring's radius
         stick._offsetIndicator = trail.Add<OffsetIndicator>([&](OffsetIndicator& indicator) {
-            for (int i = 0; i < 12; ++i) {
-                indicator._points.push_back(AddPlate(trail, "Dot", Placement::Sized(16, 16), Color::White, circle));
+            // Large enough to be seen beside a thumb.
+            for (int i = 0; i < 6; ++i) {
+                Picture& dot =
+                    AddPlate(trail, "Dot", Placement::Sized(44, 44), Color::White,
+                             {.radius = circle, .frameWidth = 5, .frameColor = Color::Black.WithAlpha(0.5f)});
+                indicator._points.push_back(dot);
             }
+            indicator._maxDistance = 36;
+            indicator._minAlpha = 0.4f;
         });
         trail.SetActive(false);
     });

@@ -23,5 +23,6 @@ TEST(Style, ButtonsTakeTextsOfAnyLanguage) {
     ui.Panel(screen, "wall", Placement::At(Anchor::Bottom, {0, 200}, {300, 80}));
     EXPECT_THAT(test::WidgetProblems(screen),
                 testing::ElementsAre("no room for \"слишком длинный текст\" in screen/over",
+                                     "screen/OK is covered by screen/over",
                                      "screen/Сохранить изменения is covered by screen/wall"));
 }

@@ -34,19 +34,30 @@ std::vector<std::string> WidgetProblems(const SceneObject& root) {
         }
     }
     for (const Ref<Selectable>& control : root.GetAllInChildren<Selectable>()) {
-        const SceneObject& object = control->Object();
-        if (object.name == "Backdrop") continue;  // covered by its window
-        Vector2 center = object.Get<Rectangle>()->WorldCenter();
-        if (!control->CanBeUsed() || IsScrolledAway(object, center)) continue;
-        std::vector<PointerHit> hits;
-        Canvas::RaycastAll(center, hits);
-        if (hits.empty()) {
-            problems.push_back(PathOf(object) + " can't be pressed");
-        } else if (!hits[0].object->IsBelow(object)) {
-            problems.push_back(fmt::format("{} is covered by {}", PathOf(object), PathOf(*hits[0].object)));
-        }
+        if (control->Object().name == "Backdrop") continue;  // covered by its window
+        if (!control->CanBeUsed()) continue;
+        if (std::string problem = PressProblem(control->Object()); !problem.empty()) problems.push_back(problem);
     }
     return problems;
+}
+
+std::string PressProblem(const SceneObject& control) {
+    // The middle and a ring of points around it that also lies within round controls.
+    constexpr Vector2 points[] = {{0, 0},       {0.9f, 0},     {-0.9f, 0},    {0, 0.9f},     {0, -0.9f},
+                                  {0.6f, 0.6f}, {0.6f, -0.6f}, {-0.6f, 0.6f}, {-0.6f, -0.6f}};
+    const Rectangle& rectangle = *control.Get<Rectangle>();
+    for (const Vector2& point : points) {
+        const Vector2 local = rectangle.Local().Center() + point * rectangle.Local().Size() / 2.f;
+        const Vector2 place(control.PointToWorld({local, 0}));
+        if (IsScrolledAway(control, place)) continue;
+        std::vector<PointerHit> hits;
+        Canvas::RaycastAll(place, hits);
+        if (hits.empty()) return PathOf(control) + " can't be pressed";
+        const SceneObject& pressed = *hits[0].object;
+        if (pressed.IsBelow(control) || control.IsBelow(pressed)) continue;
+        return fmt::format("{} is covered by {}", PathOf(control), PathOf(pressed));
+    }
+    return "";
 }
 
 }  // namespace engine::test

@@ -97,6 +97,7 @@ public:
     engine::Ref<engine::Toggle> _hidden;
     engine::Ref<engine::Toggle> _hold;
     engine::Ref<engine::SceneObject> _holdRow;
+    engine::Ref<engine::SceneObject> _covered;  ///< hidden while this is shown, since they would overlap
 
     static constexpr float Step = 5;
 
@@ -112,4 +113,8 @@ public:
     void PlaceNear(const LayoutEditorControlView& control, const engine::Area& area);
 
     void OnCreate() override;
+    void OnEnable() override { _covered->SetActive(false); }
+    void OnDisable() override {
+        if (_covered) _covered->SetActive(true);
+    }
 };

@@ -84,7 +84,7 @@ TEST_F(PhonePlayer, ArrangesTheControls) {
     EXPECT_EQ(AreaOf(*controls->_motionJoystick), (Area{{1100, 0}, {2160, 1080}}));
     EXPECT_EQ(AreaOf(*controls->_rotationTouchPad), (Area{{0, 0}, {1060, 1080}}));
     EXPECT_TRUE(Same(AreaOf(*controls->_motionJoystick->Indicator()).Center(), {1760, 400}));
-    EXPECT_FLOAT_EQ(controls->_motionJoystick->ScreenFraction(), 0.2f);
+    EXPECT_FLOAT_EQ(controls->_motionJoystick->ScreenFraction(), 0.16f);
 
     Screen::Set({1440, 1080});
     frames.Run(1);
