@@ -12,6 +12,7 @@
 #include "content/social/PartyPanels.h"
 #include "content/social/SocialParts.h"
 #include "content/ui/PlayerStrip.h"
+#include "engine/device/DeviceProfile.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "game/menus/lobby/LobbyWindows.h"
 #include "game/menus/lobby/PlayerInfo.h"
@@ -37,6 +38,12 @@ void AddPlayButton(SceneObject& screen) {
         switcher._buttonPlay = play.Object();
         switcher._windowPlayGame = launcher;
     });
+}
+
+/// The mouse is free for the buttons here, so nobody would find this out.
+void AddLookHint(SceneObject& screen) {
+    AddReadout(screen, "Look Hint", Placement::At(Anchor::BottomRight, {-36, 24}, {560, 40}), 24, Anchor::Right,
+               "Lobby.LookAround");
 }
 
 SceneObject& AddButtonGrid(SceneObject& screen) {
@@ -100,6 +107,7 @@ LobbyUi Content::AddLobbyUi(const SceneUi& scene) {
     AddPlayerStrip(lobby.screen);
     AddNameButton(lobby.screen);
     AddPlayButton(lobby.screen);
+    if (!DeviceProfile::Current().IsPhone()) AddLookHint(lobby.screen);
 
     // The buttons, in their order
     AddLoadout(lobby);

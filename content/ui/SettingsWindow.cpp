@@ -1,6 +1,7 @@
 #include "content/ui/SettingsWindow.h"
 
 #include "content/controls/LayoutEditor.h"
+#include "content/ui/KeyTable.h"
 #include "content/ui/WindowFrame.h"
 #include "engine/device/DeviceProfile.h"
 #include "game/character/view/SwitcherViewTypePanel.h"
@@ -80,6 +81,7 @@ void FillControls(SceneObject& page) {
     AddControlMode(page, "Settings.ToggleAim", &Data::isToggleAim, &Data::SetToggleAim);
     AddControlMode(page, "Settings.ToggleCrouch", &Data::isToggleCrouch, &Data::SetToggleCrouch);
     AddControlMode(page, "Settings.ToggleSprint", &Data::isToggleRun, &Data::SetToggleRun);
+    if (!DeviceProfile::Current().IsPhone()) AddKeyTable(page);
 }
 
 void FillGraphics(SceneObject& page) {
@@ -120,7 +122,8 @@ void FillSound(SceneObject& page) {
 }  // namespace
 
 UI::Window& Content::AddSettingsWindow() {
-    const WindowFrame frame = AddWindowFrame("Settings", "Menu.Settings", {1180, 790});
+    const float height = DeviceProfile::Current().IsPhone() ? 790 : 900;  // the table of keys begins within sight
+    const WindowFrame frame = AddWindowFrame("Settings", "Menu.Settings", {1180, height});
     const TabStrip tabs = AddTabs(frame.body);
     FillControls(tabs.AddPage("Settings.Controls"));
     FillSound(tabs.AddPage("Settings.Sound"));

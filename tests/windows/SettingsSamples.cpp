@@ -33,7 +33,18 @@ WindowSample Editor(const std::string& name, std::vector<const char*> buttons, c
             }};
 }
 
-const WindowList listed({SettingsPage("Controls"), SettingsPage("Sound"), SettingsPage("Graphics"),
+WindowSample Keys() {
+    WindowSample sample = SettingsPage("Controls");
+    sample.name = "SettingsKeys";
+    sample.show = [show = sample.show](SceneObject& root, Frames& frames) {
+        show(root, frames);
+        frames.Run(2);
+        root.GetInChildren<ScrollView>()->SetNormalizedPosition({0, 0});
+    };
+    return sample;
+}
+
+const WindowList listed({SettingsPage("Controls"), Keys(), SettingsPage("Sound"), SettingsPage("Graphics"),
                          Editor("New", {"Add"}), Editor("Inspector", {}, "Stage/Inspector"),
                          Editor("Presets", {"Add", "Presets"}, "Top Bar"),
                          Editor("Unsaved", {"Add", "Close"}, "Dialog"),
