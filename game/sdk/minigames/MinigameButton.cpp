@@ -4,3 +4,7 @@ void MinigameButton::OnCreate() {
     _instance = _miniGame->Instantiate().Get<MiniGames::MiniGame>();
     Object().Get<engine::PushButton>()->clicked.Subscribe(*this, [this] { _instance->Open(); });
 }
+
+void MinigameButton::OnDestroy() {
+    if (_instance) _instance->Object().Destroy();
+}

@@ -11,6 +11,8 @@ public:
 
     /// Makes the window at once, hidden.
     void OnCreate() override;
+    /// The window is a root object of its own, and would outlive the button's scene.
+    void OnDestroy() override;
 
 private:
     engine::Ref<MiniGames::MiniGame> _instance;

@@ -74,6 +74,15 @@ TEST_F(SdkCanvas, ShowsTheMiniGamesOnceThePlayerHasAgreed) {
     EXPECT_TRUE(games[0]->IsActive()) << "it is remembered";
 }
 
+TEST_F(SdkCanvas, TakesTheMiniGamesAlongWhenItsSceneEnds) {
+    Build();
+    const Ref<MiniGames::MiniGame> open = Scenes::FindFirst<MiniGames::MiniGame>(true);
+    open->Open();
+    Scenes::FindFirst<TessaroUIController>()->Object().Destroy();
+    frames.Run(1);
+    EXPECT_FALSE(Scenes::FindFirst<MiniGames::MiniGame>(true));
+}
+
 struct Portal {
     Platform platform;
     Language language;
