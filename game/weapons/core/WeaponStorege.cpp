@@ -150,5 +150,10 @@ WeaponSet WeaponStorege::GetWeaponSet(const std::vector<WeaponKey>& keys) const 
 }
 
 WeaponSet WeaponStorege::GetWeaponFromSave() const {
-    return GetWeaponSet(DataBase::PlayerData().progress.weaponUnlockedStorage.GetAllKeys());
+    WeaponSet owned = GetWeaponSet(DataBase::PlayerData().progress.weaponUnlockedStorage.GetAllKeys());
+    for (const auto slot : {&WeaponSet::main, &WeaponSet::secondary, &WeaponSet::closeCombat, &WeaponSet::utility}) {
+        const WeaponItems& all = _weapons.*slot;
+        if ((owned.*slot).empty() && !all.empty()) owned.*slot = {all.front()};
+    }
+    return owned;
 }

@@ -37,7 +37,7 @@ public:
 
     /// In the catalogue's order.
     WeaponSet GetWeaponSet(const std::vector<WeaponKey>& keys) const;
-    /// What the player owns.
+    /// What the player owns. A slot without an owned weapon has the catalogue's first, so that nobody plays unarmed.
     WeaponSet GetWeaponFromSave() const;
 
 private:

@@ -63,6 +63,16 @@ TEST_F(LoadoutTest, LeavesThePlayerFreeWhenASlotHasNothingOnOffer) {
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
 }
 
+TEST_F(LoadoutTest, LendsAWeaponForASlotInWhichThePlayerOwnsNone) {
+    DataBase::PlayerData().progress.weaponUnlockedStorage.weaponSkins = {{M16, {"Standard"}}, {Scythe, {"Standard"}}};
+    setter->_type = WeaponSetType::Save;
+    setter->ShowWeaponSelector();
+    Tap("Hud.Loadout.Confirm");
+    const WeaponSet& all = DataBase::StaticData().weaponStorege->Weapons();
+    EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{all.secondary.front()->key, "Standard"},
+                                    WeaponId{Scythe, "Standard"}, WeaponId{all.utility.front()->key, "Standard"}));
+}
+
 TEST_F(LoadoutTest, TakesNothingBackFromTheControllerOfALaterScene) {
     setter->ShowWeaponSelector();
     selector->_windowSelector->OnWeaponsSelectionCompleted.Clear();
