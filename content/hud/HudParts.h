@@ -8,7 +8,7 @@
 namespace Content {
 
 /// The canvases of a match, from the bottom. All lie over the touch controls and below the menu.
-enum HudLayer { Panels = Style::Hud + 2, Flashes, Overlays, Screens };
+enum HudLayer { Panels = Style::Hud + 2, Overlays, Screens };
 
 enum class HudIcon { Skull, HeadShot, Table, Pistol, Swords, Target, Burst };
 const engine::SpriteRef& SpriteOf(HudIcon icon);

@@ -20,7 +20,6 @@
 #include "game/match/scenes/MonoRoom1x1.h"
 #include "game/match/scenes/MonoRoomDeathmatch.h"
 #include "game/match/scenes/MonoRoomPreShooter.h"
-#include "game/ui/widgets/ScreenFlashes.h"
 #include "game/weapons/core/loadout/SetterStartWeaponSet.h"
 #include "game/weapons/core/loadout/WeaponSelector.h"
 
@@ -30,31 +29,6 @@ using namespace Content;
 namespace {
 
 const WidgetKit& ui = Style::Widgets();
-
-void AddFlashes() {
-    Canvas& canvas = ui.Screen("Flashes", Flashes);
-    canvas.receivesPointers = false;
-    SceneObject& root = canvas.Object();
-    const auto burst = [&](float size) -> Picture& {
-        Picture& picture = AddSign(root, SpriteOf(HudIcon::Burst), Placement::Sized(size, size));
-        picture.color = Color::Rgb(0xFFE9A8, 0);
-        return picture;
-    };
-    const Ref flash = root.Add<Flash>([&](Flash& made) {
-        made._background = AddPlate(root, "Veil", Placement::Fill(), Color::White.WithAlpha(0), 0);
-        made._flash1 = burst(700);
-        made._flash2 = burst(420);
-        made._delay = 1;
-    });
-    root.Add<FlashBangFX>([&](FlashBangFX& effect) {
-        effect._canvas = canvas;
-        effect._flash = flash;
-    });
-    root.Add<ScytheFX>([&](ScytheFX& effect) {
-        effect._VFX = burst(1400);
-        effect._duration = 0.25f;
-    });
-}
 
 void AddPing(SceneObject& panels) {
     Label& text = AddReadout(panels, "Ping", Placement::At(Anchor::BottomLeft, {24, 12}, {200, 32}), 22, Anchor::Left);
@@ -105,7 +79,6 @@ MatchHud Content::AddShooterHud() {
     hud.panels.Add<UI::ScreenSpaceUI>();
     AddKeyPrompt(hud.menuButton, PreparedButton::Esc);  // the mouse aims here, and can't reach it
     AddWeaponPanel(hud.panels);
-    AddFlashes();
     return hud;
 }
 

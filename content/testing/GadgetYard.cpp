@@ -2,6 +2,7 @@
 
 #include "content/characters/MatchCharacters.h"
 #include "content/effects/Bursts.h"
+#include "content/hud/HudParts.h"
 #include "content/hud/MatchHud.h"
 #include "content/match/GameNetwork.h"
 #include "content/places/Buildings.h"
@@ -193,10 +194,36 @@ void AddCanopy(SceneObject& place) {
 
 }  // namespace
 
+void Content::DeveloperScenes::AddFlashes() {
+    Canvas& canvas = Style::Widgets().Screen("Flashes", Overlays);
+    canvas.receivesPointers = false;
+    SceneObject& root = canvas.Object();
+    const auto burst = [&](float size) -> Picture& {
+        Picture& picture = AddSign(root, SpriteOf(HudIcon::Burst), Placement::Sized(size, size));
+        picture.color = Color::Rgb(0xFFE9A8, 0);
+        return picture;
+    };
+    const Ref flash = root.Add<Flash>([&](Flash& made) {
+        made._background = AddPlate(root, "Veil", Placement::Fill(), Color::White.WithAlpha(0), 0);
+        made._flash1 = burst(700);
+        made._flash2 = burst(420);
+        made._delay = 1;
+    });
+    root.Add<FlashBangFX>([&](FlashBangFX& effect) {
+        effect._canvas = canvas;
+        effect._flash = flash;
+    });
+    root.Add<ScytheFX>([&](ScytheFX& effect) {
+        effect._VFX = burst(1400);
+        effect._duration = 0.25f;
+    });
+}
+
 void Content::DeveloperScenes::BuildGadgetYard() {
     AddMatchBasics();
     AddGameNetwork();  // idle, but damage needs one
     AddRangeHud();
+    AddFlashes();
     AddHint();
     AddSky();
     SceneObject& place = SceneObject::Create("Yard");

@@ -4,5 +4,7 @@
 namespace Content::DeveloperScenes {
 
 void BuildGadgetYard();
+/// The overlays FlashBangFX and ScytheFX.
+void AddFlashes();
 
 }  // namespace Content::DeveloperScenes

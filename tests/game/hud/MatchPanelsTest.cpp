@@ -4,6 +4,7 @@
 #include "content/hud/RatingTable.h"
 #include "content/hud/RoundMusic.h"
 #include "content/hud/WaitingPanels.h"
+#include "content/testing/GadgetYard.h"
 #include "engine/render/cameras/Camera.h"
 #include "game/base/terms/GameShoteorStatus.h"
 #include "game/hud/MenuKeys.h"
@@ -172,7 +173,7 @@ TEST_F(MatchPanelsTest, RoundMusicStartsOnePieceWithEachTickOfARunningRound) {
 TEST_F(MatchPanelsTest, AFlashInViewHoldsThenFades) {
     stage.Load([] {
         SceneObject::Create("Eye").Add<Camera>().Object().tag = Camera::MainTag;
-        Content::AddShooterHud();
+        Content::DeveloperScenes::AddFlashes();
     });
     FlashBangFX& effect = *FlashBangFX::Instance();
     const Color& veil = effect._flash->_background->color;

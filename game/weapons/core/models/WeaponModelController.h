@@ -13,5 +13,4 @@ public:
     virtual void Clear() = 0;
     virtual void Die() = 0;
     virtual void Revive() = 0;
-    virtual void SetPlayerSkin(const std::string& /*skinKey*/) {}
 };

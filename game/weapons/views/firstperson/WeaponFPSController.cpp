@@ -2,7 +2,6 @@
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Template.h"
-#include "engine/text/Unicode.h"
 #include "game/character/OwnerController.h"
 #include "game/character/camera/CameraWeaponAnimationRotation.h"
 #include "game/profile/DataBase.h"
@@ -23,7 +22,7 @@ Ref<WeaponModel> WeaponFPSController::CreateWeapon(const WeaponId& id) {
     model->Object().SetActive(false);  // until its weapon is shown
     model->OnSwitchActiveEvent.Subscribe(*this, [this, model](bool isShown) { OnSwitchModel(*model, isShown); });
     model->SetSkin(id);
-    model->SetPlayerSkin(CurrentPlayerSkinKey());
+    model->SetPlayerSkin(DataBase::PlayerData().progress.characterSkins.selectSkinKey);
     _weapons.push_back(model);
     return model;
 }
@@ -69,14 +68,4 @@ void WeaponFPSController::Die() {
 
 void WeaponFPSController::Revive() {
     for (auto& model : _weapons) model->SetActiveDrop(false);
-}
-
-void WeaponFPSController::SetPlayerSkin(const std::string& skinKey) {
-    _currentPlayerSkinKey = skinKey;
-    for (auto& model : _weapons) model->SetPlayerSkin(CurrentPlayerSkinKey());
-}
-
-std::string WeaponFPSController::CurrentPlayerSkinKey() const {
-    if (!IsBlank(_currentPlayerSkinKey)) return _currentPlayerSkinKey;
-    return DataBase::PlayerData().progress.characterSkins.selectSkinKey;
 }

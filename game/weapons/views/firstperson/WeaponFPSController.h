@@ -20,9 +20,6 @@ public:
     void Clear() override;
     void Die() override;
     void Revive() override;
-    void SetPlayerSkin(const std::string& skinKey) override;
-    /// The profile's selected skin, until another is set.
-    std::string CurrentPlayerSkinKey() const;
 
     void OnUpdate() override;
 
@@ -32,7 +29,6 @@ private:
 
     std::vector<engine::Ref<WeaponModelFPS>> _weapons;
     engine::Ref<WeaponModelFPS> _currentWeapon;  ///< shown last
-    std::string _currentPlayerSkinKey;
     engine::Subscription _ground;
     float _runBlend = 0;
 };
