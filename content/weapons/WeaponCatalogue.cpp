@@ -81,6 +81,16 @@ void ReadBalance(const std::vector<std::shared_ptr<WeaponItem>>& items) {
 
 // Items
 
+/// A player would read the key.
+void CheckNames(const std::vector<std::shared_ptr<WeaponItem>>& items) {
+    constexpr const char* texts = "resources/Localisation/Weapons.json";
+    const Json names = DataFiles::ReadTable(texts);
+    for (const auto& item : items) {
+        if (names.contains(EnumName(item->key))) continue;
+        throw std::runtime_error(fmt::format("{} has no name in content/{}", item->key, texts));
+    }
+}
+
 /// Null where there is nothing to build. Pools and items keep the address, so a template lasts as long as the process.
 const Template* Keep(std::string name, const Template::Build& build) {
     static auto& templates = *new std::list<Template>;
@@ -156,6 +166,7 @@ void WeaponCatalogue::Register() {
             references[design.category].push_back({design.key, reference});
         }
     }
+    CheckNames(items);
     ReadBalance(items);
     Assets::Register<WeaponStorege>("WeaponStorege", {}, [references] {
         auto catalogue = std::make_shared<WeaponStorege>();

@@ -66,7 +66,8 @@ TEST_F(WeaponCatalogueTest, TakesABalanceFileOnlyWhenAllOfItIsValid) {
     Load(ToText(document));
     EXPECT_TRUE(catalogue->IsLoaded());
     EXPECT_EQ(damageOf(WeaponKey::AWP), authored + 7);
-    EXPECT_TRUE(log.Contains("[WeaponStorege] ApplyRuntimeBalance: Applied settings to 29 runtime weapons."));
+    EXPECT_TRUE(log.Contains(fmt::format("ApplyRuntimeBalance: Applied settings to {} runtime weapons.",
+                                         catalogue->Weapons().All().size())));
 
     document["Weapons"]["Uzi"]["PoolCapacity"] = 0;
     Load(ToText(document));

@@ -26,7 +26,7 @@ TEST(RoomWeaponObjectRules, CheckAttacks) {
         {false, SCAR, 0, {{notANumber, 0, 0}}},
         {false, SCAR, 0, {far}},
         {false, None, 0, {Forward}},
-        {false, WeaponKey(31), 0, {Forward}},
+        {false, WeaponKey(MembersOf<WeaponKey>().size()), 0, {Forward}},
         {true, SawedOff, 0, Vectors(9, Forward)},
         {true, Remington870, 0, Vectors(257, Forward)},
         {false, Remington870, 0, Vectors(258, Forward)},
