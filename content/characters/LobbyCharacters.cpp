@@ -40,7 +40,7 @@ void BuildOwn(SceneObject& root) {
     // Its own player stands right before the camera.
     SceneObject& card = lobby._playerInfo->Object();
     card.SetLocalScale(card.LocalScale() * 0.6f);
-    card.SetLocalPosition({0, 2.05f, 0});
+    card.SetLocalPosition({0, 1.95f, 0});
     auto& components = root.Add<PlayerLobbyComponents>();
     components._ownerController = owner;
     components._ownerLobbyController = lobby;

@@ -17,18 +17,20 @@ NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
     });
     card.Add<LookAtCamera>()._inverse = true;
 
-    auto text = [&](const char* name, float y, float size, const Color& color) -> Label& {
-        Label& label = Style::Widgets().Text(card, name, "", Placement::At(Anchor::Center, {0, y}, {600, 60}),
-                                             TextLook::Scene, Anchor::Center);
+    auto text = [&](const char* name, const Placement& place, Anchor alignment, float size,
+                    const Color& color) -> Label& {
+        Label& label = Style::Widgets().Text(card, name, "", place, TextLook::Scene, alignment);
         label.SetFontSize(size);
         label.color = color;
         return label;
     };
     auto& info = card.Add<NetworkPlayerInfo>();
-    info._name = text("Name", 0, 40, Color::White);
-    info._ratingText = text("Rating", -38, 28, Style::Selected);
-    info._ratingImage =
-        Rectangle::Create("Badge", &card, Placement::At(Anchor::Center, {0, 44}, {48, 48})).Object().Add<Picture>();
+    const auto at = [](const Vector2& position, const Vector2& size) {
+        return Placement::At(Anchor::Center, position, size);
+    };
+    info._name = text("Name", at({0, 0}, {600, 60}), Anchor::Center, 40, Color::White);
+    info._ratingText = text("Rating", at({62, 44}, {120, 60}), Anchor::Left, 28, Style::Selected);
+    info._ratingImage = Rectangle::Create("Badge", &card, at({-28, 44}, {48, 48})).Object().Add<Picture>();
     info._ratingImage->SetEnabled(false);  // until the player is known
     return info;
 }

@@ -46,7 +46,8 @@ PopUpInteractions& Content::MakeUsable(SceneObject& thing, const Vector3& size, 
     auto& prompt = object.Add<PopUpInteractions>();
 
     const WidgetKit& ui = Style::Widgets();
-    SceneObject& canvas = AddWorldCanvas(object, "Canvas", Zero);
+    // To the right of the player's own head, which is between the camera and the thing.
+    SceneObject& canvas = AddWorldCanvas(object, "Canvas", {1.15f, 0, 0});
     canvas.SetLocalScale(canvas.LocalScale() * 0.7f);
     canvas.Get<Canvas>()->receivesPointers = true;
     canvas.Get<Canvas>()->SetSortingOrder(Style::Hud + 1);  // above the zones of the touch controls

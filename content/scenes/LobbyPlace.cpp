@@ -4,6 +4,7 @@
 #include "content/menus/Modes.h"
 #include "content/places/Buildings.h"
 #include "content/places/Furniture.h"
+#include "content/places/Goods.h"
 #include "content/places/Letters.h"
 #include "content/places/Paints.h"
 #include "content/places/Usables.h"
@@ -122,6 +123,40 @@ void BuildFountain(SceneObject& place) {
     }
 }
 
+/// A picture for each of the wall's frames, from left to right. One metre wide and 0.7 high, from its lower edge.
+void PaintPictures(SceneObject& wall, const Vector3& first, float distance) {
+    MeshBuilder art("Pictures");
+    Vector3 corner = Zero;
+    const auto add = [&](const MeshRef& shape, Vector3 at, Vector3 size, uint32_t color, float turn = 0) {
+        art.Add(*shape, corner + at, size, Color::Rgb(color), Euler(0, 0, turn));
+    };
+    const auto disc = [&](Vector3 at, float size, uint32_t color) {
+        art.Add(*Shapes::Cylinder(), corner + at, {size, 0.02f, size}, Color::Rgb(color), Euler(90, 0, 0));
+    };
+    constexpr float flat = 0.02f;
+    // The sun behind mountains
+    disc({0.1f, 0.42f, 0.01f}, 0.36f, 0xFFE28A);
+    add(Shapes::Cone(), {-0.22f, 0.2f, 0}, {0.72f, 0.4f, flat}, 0x7A3B5E);
+    add(Shapes::Cone(), {0.3f, 0.14f, 0}, {0.6f, 0.28f, flat}, 0x4E2A52);
+    // The fountain's crystal
+    corner.x += distance;
+    add(Shapes::Box(), {0, 0.36f, 0}, {0.36f, 0.36f, flat}, 0x35C2B4, 45);
+    add(Shapes::Box(), {-0.04f, 0.4f, -0.01f}, {0.16f, 0.16f, flat}, 0xD6FFF6, 45);
+    // An island with a tree
+    corner.x += distance;
+    add(Shapes::Box(), {0, 0.12f, 0}, {0.8f, 0.12f, flat}, 0x5FB04C);
+    add(Shapes::Cone(), {0, 0.03f, 0.01f}, {0.6f, 0.14f, flat}, 0x7A5238, 180);
+    add(Shapes::Box(), {0.1f, 0.28f, 0}, {0.06f, 0.22f, flat}, 0x6B4630);
+    disc({0.1f, 0.46f, 0}, 0.3f, 0xFFB3D1);
+    // Crossed swords
+    corner.x += distance;
+    for (const float side : {-1.f, 1.f}) {
+        add(Shapes::Box(), {side * 0.04f, 0.38f, side * 0.01f}, {0.07f, 0.6f, flat}, 0xFFFFFF, side * 45);
+        add(Shapes::Box(), {side * 0.2f, 0.2f, 0}, {0.2f, 0.06f, flat}, 0x241B40, side * 45);
+    }
+    Cover(AddGroup(wall, "Pictures", first), art, Colors().white);
+}
+
 constexpr float terrace = 3.5f;
 
 void BuildLounge(SceneObject& house) {
@@ -142,6 +177,7 @@ void BuildLounge(SceneObject& house) {
         Add(house, Colors().lamp,
             {.base = {x, 2.72f, 0}, .size = Vector3(0.34f), .form = Form::Ball, .isSolid = false});
     }
+    PaintPictures(house, {-6, 1.5f, 3.07f}, 4);
     AddLamp(house, {0, 2.3f, 0}, Color::Rgb(0xFFD9A0), 1.4f, 10);
 }
 
@@ -223,10 +259,7 @@ void BuildMarket(SceneObject& place) {
                 .base = {0.56f * (float(stripe) - 2.5f), 2.45f, 0.25f}, .size = {0.56f, 0.07f, 1.9f}, .isSolid = false};
             Add(stand, stripe % 2 ? Colors().white : colors[stall], awning).SetLocalRotation(Euler(16, 0, 0));
         }
-        for (int i = 0; i < 3; ++i) {
-            Add(stand, colors[(stall + i) % 3],
-                {.base = {float(i) - 1, 1, 0}, .size = Vector3(0.34f), .yaw = 20.f * float(i), .isSolid = false});
-        }
+        std::array{AddGifts, AddWeaponRack, AddFigurines}[stall](stand, Up);
         Add(stand, Colors().wood, {.base = {2.2f, 0, -0.4f}, .size = Vector3(0.7f), .yaw = 12.f * float(stall)});
     }
 }
@@ -262,12 +295,13 @@ void BuildGate(SceneObject& place) {
 void AddModeGate(SceneObject& place, const Mode& mode, const Vector3& foot, float yaw) {
     SceneObject& gate = AddGroup(place, "Mode Gate", foot, yaw);
     const MaterialRef paint = Material::Make(mode.color);
-    for (float x : {-1.1f, 1.1f}) Add(gate, Colors().white, {{x, 0, 0}, {0.3f, 2.5f, 0.5f}});
-    Add(gate, paint, {{0, 0, 0.15f}, {1.9f, 2.5f, 0.15f}});
-    Add(gate, Colors().navy, {Up * 2.5f, {2.8f, 0.65f, 0.6f}});
+    constexpr float height = 3.1f;  // so that the own name is below the gate's
+    for (float x : {-1.1f, 1.1f}) Add(gate, Colors().white, {{x, 0, 0}, {0.3f, height, 0.5f}});
+    Add(gate, paint, {{0, 0, 0.15f}, {1.9f, height, 0.15f}});
+    Add(gate, Colors().navy, {Up * height, {2.8f, 0.65f, 0.6f}});
     AddDecor(gate, paint, {.base = {0, 0, -0.3f}, .size = {2.2f, 0.04f, 2.2f}, .form = Form::Column});
-    AddLettering(gate, mode.name, {0, 2.82f, -0.33f}, 2.6f);
-    AddSign(AddWorldCanvas(gate, "Sign", {0, 1.65f, 0.04f}), SpriteOf(mode.icon),
+    AddLettering(gate, mode.name, {0, height + 0.32f, -0.33f}, 2.6f);
+    AddSign(AddWorldCanvas(gate, "Sign", {0, 1.85f, 0.04f}), SpriteOf(mode.icon),
             Placement::At(Anchor::Center, {0, 0}, {240, 240}));
     SceneObject& step = AddGroup(gate, "Step", {0, 0, -0.45f});
     step.Add<ModeGate>([&](ModeGate& usable) {
@@ -300,7 +334,7 @@ void Content::BuildLobbyPlace(SceneObject& place) {
     BuildModeGates(place);
     for (float x : {-1.f, 1.f}) {
         AddPlanter(place, {x * 10.4f, 0, 6.4f}, x < 0 ? Colors().blossom : Colors().leaves);
-        for (float z : {-12.f, -16.5f}) AddLantern(place, {x * 6.2f, 0, z});
+        for (float z : {-12.f, -16.5f}) AddLantern(place, {x * 8.8f, 0.1f, z});  // not before an arrival's camera
         AddLantern(place, {x * 9.5f, 0, 9.5f});
     }
     AddTable(place, {11.2f, 0, -2.2f}, Colors().orange);

@@ -40,7 +40,7 @@ PlateStyle Key(const Color& color, const Color& edge, const Color& text = Color:
 
 Theme MakeTheme() {
     Theme theme;
-    theme.panel = {Color::Rgb(0x241B40, 0.94f),
+    theme.panel = {Color::Rgb(0x241B40),
                    {.radius = 20,
                     .bottomShade = {0.62f, 0.62f, 0.7f, 1},
                     .frameWidth = 2,

@@ -6,7 +6,10 @@ namespace Modelling {
 
 Solids WeaponShape::Whole() const {
     Solids whole = frame + slide.solids + magazine.solids + barrel.solids;
-    for (const Cord& cord : cords) whole.push_back(Bar(cord.paint, cord.from, slide.pivot, cord.diameter));
+    constexpr float leastCord = 0.9f;  // a thinner one has gaps from further away than the own hands
+    for (const Cord& cord : cords) {
+        whole.push_back(Bar(cord.paint, cord.from, slide.pivot, std::max(cord.diameter, leastCord)));
+    }
     return whole;
 }
 
