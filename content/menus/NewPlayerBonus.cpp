@@ -15,20 +15,25 @@ static void ShowGranted(SceneObject& cards) {
     for (const WeaponId& weapon : NewPlayerBonusManager::GrantedWeapons()) {
         const auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(weapon.weaponKey);
         if (!item) continue;
-        const ItemCard card = AddItemCard(cards, "Weapon", Placement::Sized(0, 0));
-        card.button.SetEnabled(false);
-        card.picture.sprite = item->sprite;
-        LocalizedTextBinding::SetText(card.name, EnumName(item->key));
+        SceneObject& card = AddPlate(cards, "Weapon", Placement::Sized(0, 0), Color::White.WithAlpha(0.14f)).Object();
+        AddSign(card, item->sprite, Placement::Fill({12, 60, 12, 8}));
+        LocalizedTextBinding::SetText(AddCardName(card), EnumName(item->key));
     }
 }
 
 UI::Window& Content::AddNewPlayerBonus() {
     const WindowFrame frame = AddWindowFrame("New Player Bonus", "Lobby.Bonus", {1160, 780});
-    AddText(frame.body, "Lobby.Bonus.About", Placement::Side(Anchor::Top, 84), TextLook::Normal, Anchor::TopLeft);
+    Label& about = AddValue(frame.body, "About", Placement::Side(Anchor::Top, 84), TextLook::Normal, Anchor::TopLeft);
     SceneObject& cards = AddCardGrid(frame.body, Placement::Fill({0, 112, -12, 100}), {248, 168}, 4).cells;
 
     auto& window = frame.Add<UI::StandardWindowHotClose>([](auto& made) { made._state = ControlState::DontRotate; });
-    window.OnOpen.Subscribe(cards, [&cards] { ShowGranted(cards); });
+    window.OnOpen.Subscribe(cards, [&] {
+        const auto until = [](const char* part) {
+            return FormatLocalTime(NewPlayerBonusManager::LentUntil(), part).value_or("?");
+        };
+        LocalizedTextBinding::SetText(about, "Lobby.Bonus.About", until("HH:mm"), until("dd"), until("MM"));
+        ShowGranted(cards);
+    });
     AddButton(frame.body, "Menu.Continue", Placement::At(Anchor::Bottom, {0, 0}, {400, 88}), ButtonLook::Accent)
         .clicked.Subscribe(window, [&window] { window.Close(); });
     SceneObject::Create("Bonus").Add<NewPlayerBonusManager>([&](auto& manager) { manager._window = window; });

@@ -98,12 +98,11 @@ void MakeCard(Shop::CatalogueCard& card, SceneObject& root) {
     const auto& [noFrame, lockedFrame, panel, lockedPanel, ownedPanel] = sprites;
     MakeButton(root, {0, 0}, CardColor);
     card._button = root.Get<PushButton>();
-    card._image = AddSign(root, SpriteRef(), Placement::Fill({14, 52, 14, 14}));
-    card._namePanel = AddStretched(root, panel, Placement::Side(Anchor::Bottom, 44));
+    card._image = AddSign(root, SpriteRef(), Placement::Fill({14, 62, 14, 8}));
+    card._namePanel = AddStretched(root, panel, Placement::Side(Anchor::Bottom, 60));
     card._nameSelectOffSprite = lockedPanel;
     card._nameSelectOnSprite = ownedPanel;
-    card._textName =
-        AddValue(card._namePanel->Object(), "Name", Placement::Fill({10, 4}), TextLook::Small, Anchor::Center);
+    card._textName = AddCardName(card._namePanel->Object());
     card._frame = AddFrame(root);
     card._frameSelectOnSprite = std::exchange(card._frame->sprite, noFrame);
     card._frameSelectOffSprite = lockedFrame;

@@ -23,7 +23,10 @@ constexpr float skinsHeight = 136;
 constexpr float actionHeight = 104;
 
 const Template weaponCard("Weapon", [](SceneObject& root) {
-    root.Add<WeaponButton>([&](WeaponButton& card) { MakeCard(card, root); });
+    root.Add<WeaponButton>([&](WeaponButton& card) {
+        MakeCard(card, root);
+        card._nameSelectOnSprite = card._nameSelectOffSprite;  // it is only on show; green means worn
+    });
 });
 
 const Template skinCard("Skin", [](SceneObject& root) {

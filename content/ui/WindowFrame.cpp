@@ -108,14 +108,20 @@ PriceButton AddPriceButton(SceneObject& parent, const char* name, const Placemen
     return {button, LabelOf(button)};
 }
 
+Label& AddCardName(SceneObject& card) {
+    const Placement foot = Placement::Side(Anchor::Bottom, 58, {8, 1});
+    Label& name = AddValue(card, "Name", foot, TextLook::Small, Anchor::Center);
+    name.SetSizeRange(16, ui.theme.smallSize);
+    return name;
+}
+
 ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& place) {
     PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
     SetSound(button, AudioUiController::UiSoundType::Choose);
     SceneObject& card = button.Object();
     card.Get<Picture>()->color = Color::Rgb(0x574B80);  // light enough for black weapons
-    Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 48, 12, 12}));
-    Label& text =
-        AddValue(card, "Name", Placement::Side(Anchor::Bottom, 40, {8, 8, 8, 0}), TextLook::Small, Anchor::Center);
+    Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 58, 12, 8}));
+    Label& text = AddCardName(card);
     // Opaque, since a frame is as transparent as its plate.
     Picture& frame = AddPlate(card, "Selected", Placement::Fill(), Color::Rgb(0x8676B4),
                               {.radius = 14, .frameWidth = 4, .frameColor = Style::Selected});

@@ -83,6 +83,9 @@ struct PriceButton {
 };
 PriceButton AddPriceButton(engine::SceneObject& parent, const char* name, const engine::Placement& place);
 
+/// The label at the foot of a card: large enough to read, and in two lines if need be.
+engine::Label& AddCardName(engine::SceneObject& card);
+
 /// Something to choose: its picture above its name.
 struct ItemCard {
     engine::PushButton& button;

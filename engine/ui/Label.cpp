@@ -168,8 +168,9 @@ void Label::AddGlyphs(DrawList& mesh, const PixelGrid& grid, float outline, cons
         const TextLayout::Place& place = _lines.places[i];
         if (character.code == RichText::SpriteCode && style.sprite) {
             if (color) continue;
-            Vector2 low = corner + place.pen - Vector2(0, place.size * 0.25f);
-            Area quad = Area::FromSize(low, {place.advance, place.size * 1.15f});
+            const float margin = place.size * TextLayout::SpriteMargin;
+            Vector2 low = corner + place.pen + Vector2(margin, place.size * -0.25f);
+            Area quad = Area::FromSize(low, {place.advance - 2 * margin, place.size * 1.15f});
             AddSprite(mesh, *style.sprite, grid.Snap(quad), Color::White.WithAlpha(tint.a * style.alpha));
             continue;
         }

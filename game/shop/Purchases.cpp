@@ -1,6 +1,8 @@
 #include "game/shop/Purchases.h"
 
 #include "game/analytics/PurchaseAnalytics.h"
+#include "game/app/connection/NoticeQueue.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/sdk/Analytics.h"
 #include "game/shop/ShopController.h"
@@ -19,8 +21,19 @@ bool Shop::PayOrShowExchange(const Resource& price) {
 
 void Shop::GiveSkin(const WeaponId& skin) {
     WeaponUnlockedStorageData& owned = Progress().weaponUnlockedStorage;
-    if (!owned.HaveWeapon(skin.weaponKey)) Progress().weaponSelectStorage.SetSelectSkin(skin);
+    const bool isFirst = !owned.HaveWeapon(skin.weaponKey);
+    if (isFirst) Progress().weaponSelectStorage.SetSelectSkin(skin);
     owned.AddSkin(skin);
+    const std::string weapon = engine::EnumName(skin.weaponKey);
+    isFirst ? Announce("Shop.NewWeapon", {weapon}) : Announce("Shop.NewSkin", {weapon, skin.skinKey});
+}
+
+void Shop::Announce(const char* textKey, std::vector<std::string> nameKeys) {
+    Project::App::NoticeQueue::Send([textKey, keys = std::move(nameKeys)] {
+        std::string names;
+        for (const std::string& key : keys) names += (names.empty() ? "" : " ") + LocalizationManager::GetText(key);
+        return LocalizationManager::GetText(textKey, names);
+    });
 }
 
 std::string Shop::ProductId(const WeaponId& skin) { return fmt::format("{0}_{1}", skin.weaponKey, skin.skinKey); }

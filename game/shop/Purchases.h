@@ -17,8 +17,10 @@ inline PlayerProgress& Progress() { return DataBase::PlayerData().progress; }
 bool CanPressBuy(const Resource& price);
 /// Spends the price. If the player cannot afford it, opens the currency page and returns false.
 bool PayOrShowExchange(const Resource& price);
-/// Unlocks the skin, and equips it if it is the weapon's first. Does not save.
+/// Unlocks the skin, equips it if it is the weapon's first, and tells the player. Does not save.
 void GiveSkin(const WeaponId& skin);
+/// Shows a notice of the given text, with the names of the keys in it.
+void Announce(const char* textKey, std::vector<std::string> nameKeys);
 
 /// The skin's product id in analytics.
 std::string ProductId(const WeaponId& skin);

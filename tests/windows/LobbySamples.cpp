@@ -2,6 +2,7 @@
 #include "content/menus/ModeLauncher.h"
 #include "content/menus/NewPlayerBonus.h"
 #include "game/profile/DataBase.h"
+#include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 #include "tests/support/Finger.h"
 #include "tests/windows/WindowList.h"
 
@@ -22,7 +23,11 @@ const WindowList listed({
          frames.Run(2);
          Finger(frames).Tap(*root.Find("Panel/Body/Modes/Lobby.Duel"));
      }},
-    {"NewPlayerBonus", [](auto&) -> auto& { return Content::AddNewPlayerBonus().Object(); }},
+    {"NewPlayerBonus",
+     [](auto&) -> auto& {
+         DataBase::PlayerData().progress.simpleStorage.Remove(NewPlayerBonusManager::STORAGE_KEY);
+         return Content::AddNewPlayerBonus().Object();
+     }},
 });
 
 }  // namespace

@@ -72,7 +72,8 @@ private:
                 place.advance = font.Advance(' ') * place.size * tabWidth;
             } else if (code == RichText::SpriteCode && style.sprite) {
                 Vector2 size = style.sprite->Size();
-                place.advance = place.size * spriteHeight * (size.y > 0 ? size.x / size.y : 1);
+                const float width = spriteHeight * (size.y > 0 ? size.x / size.y : 1);
+                place.advance = place.size * (width + 2 * TextLayout::SpriteMargin);
             } else {
                 place.advance = font.Advance(code) * place.size;
                 bool isPair = i + 1 < _layout.places.size() && !IsSpace(code);

@@ -27,6 +27,7 @@ struct TextSetting {
 
 struct TextLayout {
     static constexpr float Unlimited = std::numeric_limits<float>::infinity();
+    static constexpr float SpriteMargin = 0.12f;  ///< on both sides of a sprite, times its text size
 
     struct Place {
         Vector2 pen{0};  ///< on the base line, from the area's top left corner; y grows upwards

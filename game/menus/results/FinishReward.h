@@ -87,5 +87,6 @@ public:
     float _rewardCoeff = 2;
 
     void OnCreate() override;
+    void OnEnable() override { OnUpdate(); }
     void OnUpdate() override;
 };

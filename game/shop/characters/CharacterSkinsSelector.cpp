@@ -144,6 +144,8 @@ void CharacterSkinsSelector::BuyFocusedSkin() {
     Progress().Save();
     UpdateButtonsLock();
     UpdateMeedle();
+    GuardAgainstDoubleClick(*_buttonSelect);
+    Announce("Shop.NewSkin", {skin.key});
     ReportPurchase(skin.price, skin.key, skin.key);
     ReportFirst("PURCHASE_CHARACTER_SKIN", FirstTimeAnalytics::PurchaseCompleted);
 }

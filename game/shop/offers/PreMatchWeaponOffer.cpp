@@ -86,6 +86,7 @@ void Lend(WeaponKey weapon) {
     Progress().weaponUnlockedStorage.AddTemporarySkin(id);
     Progress().preMatchWeaponOffer.grantedWeapons.push_back(id);
     Progress().Save();
+    Shop::Announce("Shop.Lent", {EnumName(weapon)});
 }
 
 }  // namespace

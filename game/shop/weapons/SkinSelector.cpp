@@ -160,6 +160,7 @@ void SkinSelector::BuyFocusedSkin() {
     GiveSkin(id);
     Progress().Save();
     UpdateAllWeaponButtons();
+    GuardAgainstDoubleClick(*_buttonSelect);
     ReportPurchase(skin.price, ProductId(id), id.skinKey);
     ReportFirst("PURCHASE_WEAPON", FirstTimeAnalytics::PurchaseCompleted);
 }

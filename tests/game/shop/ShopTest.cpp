@@ -35,9 +35,13 @@ TEST_F(ShopTest, TheFirstSkinBringsTheWeaponAndALaterOneWaitsToBeEquipped) {
     EXPECT_EQ(Obolin(), PriceOf({M16, "Standard"}));
     EXPECT_TRUE(Owns({M16, "Standard"}) && Wears({M16, "Standard"}));
     EXPECT_FALSE(Button("Shop.Buy") || Button("Shop.Equip"));
+    frames.Run(5);
+    EXPECT_TRUE(Shows("M16 is yours! Pick it when your next match starts."));
 
     Tap("Gold");
-    Tap("Shop.Buy");
+    Button("Shop.Buy")->Click();
+    EXPECT_FALSE(Button("Shop.Equip")->IsInteractable()) << "the second half of a double click would press it";
+    frames.Run(20);
     EXPECT_EQ(Gems(), 0);
     EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Standard"}));
     Tap("Shop.Equip");

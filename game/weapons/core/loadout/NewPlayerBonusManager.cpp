@@ -29,6 +29,10 @@ std::vector<WeaponId> NewPlayerBonusManager::GrantedWeapons() {
     return Progress().simpleStorage.GetOrNew<std::vector<WeaponId>>(GRANTED_WEAPONS_KEY);
 }
 
+engine::UtcTime NewPlayerBonusManager::LentUntil() {
+    return Progress().simpleStorage.GetOrNew<NewPlayerBonusData>(STORAGE_KEY).expirationDate;
+}
+
 void NewPlayerBonusManager::OnStart() {
     const CustomDataStorage& storage = Progress().simpleStorage;
     if (!storage.Contains(STORAGE_KEY)) return Grant();

@@ -22,6 +22,7 @@ public:
 
     /// What is lent at the moment.
     static std::vector<WeaponId> GrantedWeapons();
+    static engine::UtcTime LentUntil();
 
     void OnStart() override;
 
