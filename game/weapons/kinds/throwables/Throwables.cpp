@@ -132,8 +132,6 @@ void Molotow::OnCreateBulletHandler(Bullet& bullet) {
 
 void PortalGem::OnCreateBulletHandler(Bullet& bullet) { dynamic_cast<BulletPortalGem&>(bullet).PlayFly(); }
 
-constexpr const char* placingBlocker = "Placing";
-
 void SubspaceTripmine::OnUpdate() {
     if (!IsReady()) return;
     if (_input.attack.pressDown) Place();
@@ -147,15 +145,14 @@ void SubspaceTripmine::Place() {
 
 Task<> SubspaceTripmine::Toss(CancellationToken token) {
     SetState(WeaponState::Attacking);
-    AddRunBlocker(placingBlocker);
+    AddRunBlocker("Placing");
     OutputStartAttak();
     co_await Delay(Data().settings.timeAttackDelay, token);
     AttackM().Attack();
 }
 
 void SubspaceTripmine::OnEndPlace() {
-    if (!IsAlive()) return;
-    RemoveRunBlocker(placingBlocker);
+    RemoveRunBlocker("Placing");
     StartWeaponProcces(AfterAttackProcessSetting(), true);
 }
 

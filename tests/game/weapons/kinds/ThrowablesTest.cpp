@@ -56,7 +56,10 @@ TEST_F(Throwables, MinesComeToRestAndVanishWithTheirWeapon) {
     }
     Wait(10);
     EXPECT_EQ(Scenes::FindAll<Bullet>().size(), mines);
+    Tap();
+    EXPECT_FALSE(mayRun);
     Equip(WeaponKey::P226);
+    EXPECT_TRUE(mayRun);
     EXPECT_THAT(Scenes::FindAll<Bullet>(), testing::IsEmpty());
 }
 
