@@ -7,6 +7,7 @@
 #include "content/sounds/GameMixer.h"
 #include "content/ui/MenuParts.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ParticleGraphic.h"
 #include "game/character/OwnerShooterHitController.h"
 #include "game/character/health/DamageDirectionIndicator.h"
 #include "game/character/health/PlayerHealthView.h"
@@ -156,6 +157,29 @@ ViewShooterFlashVFX& AddFlash(SceneObject& canvas) {
     return flash;
 }
 
+/// Puffs drift outwards over the grey, as if one walked through them.
+ViewShooterSmokeVFX& AddSmoke(SceneObject& canvas) {
+    auto& smoke = canvas.Add<ViewShooterSmokeVFX>();
+    smoke._smokeScreen = AddPicture(canvas, "Smoke", Color::Rgb(0xA9AEB5, 0));
+    SceneObject& puffs = AddArea(smoke._smokeScreen->Object(), "Puffs");
+    smoke._puffs = puffs.Add<ParticleGraphic>();
+    puffs.Add<ParticleSystem>([](ParticleSystem& system) {
+        ParticleSettings& settings = system.settings;
+        settings.isLooping = settings.prewarm = true;
+        settings.rate = 3;
+        settings.shape = EmitterShape::Sphere;
+        settings.radius = 900;
+        settings.startLifetime = {4, 5};
+        settings.startSpeed = {40, 110};
+        settings.startSize = {500, 900};
+        settings.sizeOverLife = {0.8f, 1.3f};
+        settings.colorOverLife = Gradient({{0, {0.5f, 0.52f, 0.55f}}, {1, {0.86f, 0.88f, 0.9f}}},
+                                          {{0, 0}, {0.3f, 0.7f}, {0.7f, 0.7f}, {1, 0}});
+    });
+    smoke.Reset();
+    return smoke;
+}
+
 }  // namespace
 
 SceneObject& Content::AddVitalsScreen(SceneObject& parent, WeaponsController& weapons) {
@@ -171,9 +195,7 @@ SceneObject& Content::AddVitalsScreen(SceneObject& parent, WeaponsController& we
 ViewShooterVFXController& Content::AddEffectsScreen(SceneObject& parent) {
     SceneObject& canvas = AddCanvas(parent, "Effects", Style::Hud - 2);
     auto& effects = canvas.Add<ViewShooterVFXController>();
-    effects._smokeVFX = canvas.Add<ViewShooterSmokeVFX>();
-    effects._smokeVFX->_smokeScreen = AddPicture(canvas, "Smoke", Color::Rgb(0xA9AEB5, 0));
-    effects._smokeVFX->Reset();
+    effects._smokeVFX = AddSmoke(canvas);
     effects._freezeVFX = canvas.Add<ViewShooterFreezeVFX>();
     effects._freezeVFX->_freezeScreen =
         AddPicture(canvas, "Frost", Color::Rgb(0xC4EDFF), Placement::Fill(), Pictures().frost);

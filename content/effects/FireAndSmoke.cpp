@@ -3,7 +3,9 @@
 #include "content/Meshes.h"
 #include "content/effects/EffectSounds.h"
 #include "engine/Engine.h"
+#include "engine/draw/Patterns.h"
 #include "engine/physics/Layers.h"
+#include "engine/render/SceneGeometry.h"
 #include "engine/render/meshes/Shapes.h"
 #include "game/weapons/views/effects/SmokeZone.h"
 #include "game/world/zones/TriggerZoneShooter.h"
@@ -13,49 +15,53 @@ using namespace EffectPictures;
 
 namespace Effects {
 
-constexpr float coreRadius = 0.75f;
+constexpr float coreRadius = 0.8f;
 
-struct Ball {
-    Vector3 center;
-    float radius;
-};
+/// Drifting puffs all over a cloud's core, which soften its outline. Those on the far side are left out.
+class PuffRenderer : public Renderer {
+    void Describe(SceneGeometry& scene) const override {
+        constexpr int puffs = 36;
+        constexpr float goldenAngle = 2.4f;  // spreads them evenly
+        const Vector3& middle = Object().Position();
+        const float radius = Object().WorldScale().x, time = float(Time::Now());
+        if (!scene.Sees(middle, radius * 1.3f)) return;
+        scene.BeginQuads(*this, middle);
+        for (int i = 0; i < puffs; ++i) {
+            const float odd = std::sin(float(i) * 7.3f), swell = std::sin(float(i) * 1.7f + time * 0.7f);
+            const float height = std::pow((float(i) + 0.5f) / puffs, 1.5f), around = std::sqrt(1 - height * height);
+            const float angle = float(i) * goldenAngle + time * 0.07f;
+            const Vector3 out(std::cos(angle) * around, height, std::sin(angle) * around);
+            const Vector3 surface = middle + out * (radius * (coreRadius + 0.03f * swell));
+            const Vector3 toEye = scene.view.position - surface;
+            const float distance = Length(toEye), facing = glm::dot(out, toEye) / distance;
+            if (facing < -0.3f) continue;
 
-/// One sphere, stretched over balls that lie around the origin: far fewer triangles than they have, and no overdraw.
-static MeshRef SkinOf(const std::vector<Ball>& balls) {
-    auto skin = std::make_shared<Mesh>(Shapes::Sphere(28));
-    for (MeshVertex& vertex : skin->vertices) {
-        const Vector3 way = vertex.normal;
-        for (float farthest = 0; const Ball& ball : balls) {
-            const float along = glm::dot(way, ball.center);
-            const float halfChordSquared = ball.radius * ball.radius - SqrLength(ball.center - way * along);
-            if (halfChordSquared < 0 || along + std::sqrt(halfChordSquared) < farthest) continue;
-            farthest = along + std::sqrt(halfChordSquared);
-            vertex.position = way * farthest;
-            vertex.normal = Normalized(vertex.position - ball.center);
+            // Drawn nearer at the same apparent size, or the core would cut through those at its outline.
+            const float nearer = std::min((0.75f - 0.5f * facing) * radius / distance, 0.6f);
+            const float half = radius * (0.38f + 0.06f * odd + 0.03f * swell) * (1 - nearer);
+            const Vector3 place = surface + toEye * nearer, x = scene.view.right * half, y = scene.view.up * half;
+            const float shade = 0.66f + 0.1f * height + 0.06f * odd;
+            const uint32_t color = Color{shade, shade + 0.015f, shade + 0.035f}.Packed();
+            scene.AddQuad({{place - x - y, {0, 1}, color},
+                           {place - x + y, {0, 0}, color},
+                           {place + x + y, {1, 0}, color},
+                           {place + x - y, {1, 1}, color}});
         }
     }
-    skin->MeasureSize();
-    return skin;
-}
+};
 
-/// Billows around a ball, a little less than 1 in radius.
-static MeshRef CloudMesh() {
+/// Equally round from any distance, since it decides who is hidden.
+static MeshRef CoreMesh() {
     static const auto& mesh = *new MeshRef([] {
-        std::vector<Ball> balls{{Zero, coreRadius}};
-        Random chance(7);
-        constexpr int billows = 22;
-        for (int i = 0; i < billows; ++i) {
-            const float y = 1 - 2 * (i + 0.5f) / billows, around = std::sqrt(1 - y * y), angle = i * 2.4f;
-            const Vector3 way(std::cos(angle) * around, y, std::sin(angle) * around);
-            balls.push_back({way * chance.Range(0.5f, 0.58f), chance.Range(0.33f, 0.4f)});
-        }
-        return SkinOf(balls);
+        auto ball = std::make_shared<Mesh>(Shapes::Sphere(40));
+        ball->MeasureSize();
+        return ball;
     }());
     return mesh;
 }
 
 /// Opaque: nothing shows through the cloud's core, not even name cards.
-static MaterialRef CloudMaterial() {
+static MaterialRef CoreMaterial() {
     static const auto& material = *new MaterialRef([] {
         MaterialRef grey = Material::Make(Color::Rgb(0x404246), Color::Rgb(0x8A8D92));
         grey->shader = Shader::Find("Vertex Lit");
@@ -80,21 +86,19 @@ void AddFire(SceneObject& parent) {
 
 SmokeZone& AddSmokeCloud(SceneObject& parent) {
     SceneObject& cloud = SceneObject::CreateInactive("Cloud", &parent);
-    MeshRenderer& core = Content::AddRenderer(cloud, CloudMesh(), {CloudMaterial()});
+    SceneObject& ball = SceneObject::Create("Core", &cloud);
+    ball.SetLocalScale(Vector3(coreRadius * 2));
+    MeshRenderer& core = Content::AddRenderer(ball, CoreMesh(), {CoreMaterial()});
     core.castsShadow = false;
 
-    const Gradient haze({{0, {0.74f, 0.76f, 0.79f}}}, {{0, 0}, {0.2f, 0.9f}, {0.7f, 0.9f}, {1, 0}});
-    ParticleSystem& puffs = AddStream(cloud, "Puffs", 4.5f, {.picture = Puff(), .colors = haze, .lifetime = {2, 3},
-        .size = {0.45f, 0.65f}, .growth = {0.9f, 1.15f}, .speed = {3.6f, 4}, .cone = 72, .drag = 4, .spin = 10});
-    puffs.Object().SetLocalRotation(Euler(-90, 0, 0));
-    puffs.settings.space = ParticleSpace::Local;
-    puffs.settings.prewarm = true;
+    auto& puffs = SceneObject::Create("Puffs", &cloud).Add<PuffRenderer>();
+    puffs.SetSharedMaterial(FlatMaterial(Patterns::SoftDot(), false));
 
     auto& zone = cloud.Add<SmokeZone>();
     zone._triggerZone = AddTrigger(cloud, 1);
     zone._occluder = cloud.Add<Occluder>();
     zone._occluder->radius = coreRadius * 0.98f;  // the triangles lie a little within the ball
-    zone._renderers = {core, puffs.Renderer()};
+    zone._renderers = {core, puffs};
     return zone;
 }
 // clang-format on

@@ -73,7 +73,7 @@ void ViewShooterSmokeVFX::Reset() {
 void ViewShooterSmokeVFX::Show() {
     float density = 0;
     for (const auto& source : _smokeSources) density += source->density;
-    _smokeScreen->color.a = std::min(density, 1.f);
+    _smokeScreen->color.a = _puffs->color.a = std::min(density, 1.f);
     _smokeScreen->Object().SetActive(!_smokeSources.empty());
 }
 

@@ -44,6 +44,7 @@ public:
 
     // Set by the scene
     engine::Ref<engine::Picture> _smokeScreen;
+    engine::Ref<engine::Graphic> _puffs;  ///< on the former
 
     std::shared_ptr<SmokeSource> GetSource();
     void RemoveSource(const std::shared_ptr<SmokeSource>& source);

@@ -1,4 +1,4 @@
-// Weapon visuals other than the models: the scope, the jump pad's indicator, portals.
+// Weapon visuals other than the models: the scope, the jump pad's indicator, portals, and smoke from within.
 #include "content/characters/MatchCharacters.h"
 #include "content/hud/MatchHud.h"
 #include "content/places/Blocks.h"
@@ -8,6 +8,7 @@
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/weapons/core/WeaponsController.h"
+#include "game/weapons/views/effects/SmokeZone.h"
 #include "tests/demo/view/Viewer.h"
 
 using namespace engine;
@@ -51,4 +52,13 @@ static const View aiming("aiming", [](Viewer& viewer) {
     play(200, 2, {.altAction = {.pressDown = true}});
     play(180, 0, {});
     viewer.Save("Portals");
+
+    equip(WeaponKey::SmokeGrenade);
+    play(0, 80, {.attack = {.pressDown = true, .pressed = true}});
+    play(0, 0, {});
+    viewer.stage.frames.Run(120);
+    viewer.Save("Smoke");
+    player->OwnerController().ForceSetPosition(Scenes::FindFirst<SmokeZone>()->Object().Position(), 0, 0);
+    viewer.stage.frames.Run(60);
+    viewer.Save("Smoke-within");
 });
