@@ -197,7 +197,7 @@ void BuildMiddle(SceneObject& place) {
     AddWater(place, {0, bed, 0}, {reach.x * 2, 0.45f, bank * 2});
 
     SceneObject& tug = AddGroup(place, "Tug");
-    Add(tug, Own().red, {{0, bed, 0}, {12, -bed - 0.1f, 4.4f}});
+    Add(tug, Own().red, {{0, bed, 0}, {12, -bed - 0.25f, 4.4f}});
     AddDeck(tug, Colors().planks, {-6, -2.2f}, {6, 2.2f}, 0);
     for (float x : {-6.f, 6.f}) {
         Add(tug, Own().red, {.base = {x, bed, 0}, .size = {4.4f, -bed - 0.02f, 4.4f}, .form = Form::Column});

@@ -34,6 +34,13 @@ void Content::AddBorders(SceneObject& place, const Vector2& from, const Vector2&
     }
 }
 
+void Content::NumberInteractables(SceneObject& place) {
+    // Every client builds in the same order, so these indices match on all of them.
+    for (int32_t index = 0; const auto& object : place.GetAllInChildren<NetworkInteractableObject>(true)) {
+        object->_index = index++;
+    }
+}
+
 void Content::BuildMap(SceneObject& root, const MapDefinition& map) {
     auto& spawnPoints = root.Add<MapSpawnPoints>();
     root.Add<Map>();
@@ -47,10 +54,7 @@ void Content::BuildMap(SceneObject& root, const MapDefinition& map) {
     const auto portals = root.GetAllInChildren<PlayerPortal>(true);
     for (size_t i = 0; i < portals.size() / 2; ++i) JoinPortals(*portals[i], *portals[portals.size() - 1 - i]);
 
-    // Every client builds in the same order, so these indices match on all of them.
-    for (int32_t index = 0; const auto& object : root.GetAllInChildren<NetworkInteractableObject>(true)) {
-        object->_index = index++;
-    }
+    NumberInteractables(root);
     auto& destructibles = root.Add<NetworkDestructibleManager>();
     for (const auto& breakable : root.GetAllInChildren<Breakable>(true)) destructibles.Add(breakable->Object());
 }

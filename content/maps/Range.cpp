@@ -131,6 +131,7 @@ SceneObject& Content::AddRange() {
     BuildLanes(place);
     BuildDummies(place);
     BuildTower(place);
+    NumberInteractables(place);
     AddWeaponsBasket(place, {-1.8f, 0, -1.6f}, 160);
     AddBench(place, {-8, 0, -11}, 0, Colors().wood);
     AddPlanter(place, {-14, 0, -9.5f}, Colors().blossom);

@@ -172,7 +172,7 @@ void BuildGarden(const MapHalf& half) {
 
 void BuildPagodaSide(const MapHalf& half) {
     SceneObject& place = half.place;
-    AddMarking(place, Own().flags, {-1.6f, -11}, {1.6f, -6});
+    AddMarking(place, Own().flags, {-1.6f, -11}, {1.6f, -6.1f});
     AddLadder(place, Own().red, {4.4f, 0, -6.62f}, terrace, 0);
     Add(place, Own().red, {{0, terrace, -6.35f}, {4.6f, 1, 0.25f}});
     Add(place, Own().red, {{6.35f, terrace, 4}, {0.25f, 1, 4.6f}});

@@ -1,9 +1,11 @@
 // Invariants of every map, checked with the real player body.
 #include "content/maps/Maps.h"
 
+#include "content/maps/Range.h"
 #include "engine/assets/Assets.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/meshes/Shapes.h"
 #include "game/match/maps/Map.h"
 #include "game/match/maps/MapVotingConfig.h"
 #include "game/world/interaction/JumpPad.h"
@@ -38,6 +40,10 @@ protected:
     }
     static bool Faces(const SceneObject& a, const SceneObject& b) {
         return Angle(a.Forward(), b.Position() - a.Position()) < 60;
+    }
+    static bool IsAligned(const Quaternion& turn) {
+        const Vector3 ahead = glm::abs(turn * Forward);
+        return std::max({ahead.x, ahead.y, ahead.z}) > 0.9999f;
     }
     static bool Stands() { return Body().MotionIndicators().IsGrounded(); }
 
@@ -136,6 +142,51 @@ TEST_P(EveryMap, PortalsLeadIntoTheOtherHalf) {
         EXPECT_TRUE(Stands());
         EXPECT_LT(glm::dot(Feet(), entry.Position()), 0);
     }
+}
+
+/// Two faces in one plane flicker, unless they look the same or something covers them.
+TEST_P(EveryMap, NoTwoBoxesShareAFace) {
+    constexpr float gap = 0.003f, smallestOverlap = 0.1f;
+    std::vector<const MeshRenderer*> boxes;
+    for (const auto& renderer : Scenes::FindAll<MeshRenderer>()) {
+        const bool isBox = renderer->mesh == Shapes::Box() || renderer->mesh == Shapes::Box()->rough;
+        if (isBox && renderer->IsEnabled()) boxes.push_back(renderer.Get());
+    }
+    const auto isCovered = [&](const Vector3& point) {
+        return std::ranges::any_of(boxes, [&](const MeshRenderer* box) {
+            const Vector3 within = glm::abs(box->Object().PointToLocal(point));
+            return std::max({within.x, within.y, within.z}) < 0.5f;
+        });
+    };
+    for (const MeshRenderer* one : boxes) {
+        const SceneObject& a = one->Object();
+        const Vector3 halfA = a.WorldScale() / 2.f;
+        for (const MeshRenderer* other : boxes) {
+            const SceneObject& b = other->Object();
+            const Quaternion turn = glm::inverse(a.Rotation()) * b.Rotation();
+            if (one >= other || one->SharedMaterial() == other->SharedMaterial() || !IsAligned(turn)) continue;
+            const Vector3 offset = glm::inverse(a.Rotation()) * (b.Position() - a.Position());
+            const Vector3 halfB = glm::abs(turn * (b.WorldScale() / 2.f));
+            const Vector3 from = glm::max(-halfA, offset - halfB), to = glm::min(halfA, offset + halfB);
+            for (int axis = 0; axis < 3; ++axis) {
+                const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+                if (std::min(to[u] - from[u], to[v] - from[v]) < smallestOverlap) continue;
+                for (float side : {-1.f, 1.f}) {
+                    if (std::abs(offset[axis] + side * (halfB[axis] - halfA[axis])) > gap) continue;
+                    Vector3 before = (from + to) / 2.f;
+                    before[axis] = side * (halfA[axis] + 0.01f);
+                    const Vector3 place = a.Position() + a.Rotation() * before;
+                    EXPECT_TRUE(isCovered(place)) << a.name << " and " << b.name << " at " << At(place);
+                }
+            }
+        }
+    }
+}
+
+TEST(Range, LetsOthersHearItsPad) {
+    Stage stage;
+    stage.Load([] { Content::AddRange(); });
+    EXPECT_GE(Scenes::FindFirst<JumpPad>()->_networkInteractableObject->_index, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::ValuesIn(Content::Maps::VotingConfig()->maps));
