@@ -33,7 +33,7 @@ WeaponShape RemingtonShape() {
         .slide = {{0, 4.6f, 37}, {Lathe(shaded, 4.6f, {{29, 3.6f}, {30, 4.7f}, {45, 4.7f}, {46, 3.6f}}), Rod(body, 4.6f, 31, 32.4f, 5.3f).Row(6, {0, 0, 2.3f})}},
         .magazine = {{0, 5, 15}, Shell(5, 12)},
         .muzzle = {0, 8, 64}, .port = {2, 7.5f, 13},
-        .right = {{0, 0.5f, -1.5f}, Euler(35, 0, 0)}, .left = Supporting(35, 2.4f), .eye = {0, 12, -14}, .hip = {21, -23, 32},
+        .right = {{0, 0.5f, -1.5f}, Euler(35, 0, 0)}, .left = Supporting(35, 2.4f), .eye = {0, 17, -14}, .hip = {21, -23, 32},
     };
 }
 
@@ -50,7 +50,7 @@ WeaponShape SawedOffShape() {
             Box(iron, 1, 8, 35, 8, 9.5f), Ball(Glow(0xFFD27A), 34, 10, 0.8f),
             Slab(body, 5.2f, {{13.2f, 3.6f}, {25, 4.4f}, {27, 7}, {13.2f, 7}})}},
         .muzzle = {0, 7.8f, 35},
-        .right = {{0, 0, -1.5f}, Euler(25, 0, 0)}, .left = Supporting(20, 2.6f), .eye = {0, 12, -20}, .hip = {20, -22, 34},
+        .right = {{0, 0, -1.5f}, Euler(25, 0, 0)}, .left = Supporting(20, 2.6f), .eye = {0, 16, -20}, .hip = {20, -22, 34},
     };
 }
 // clang-format on

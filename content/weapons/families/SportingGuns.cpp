@@ -52,15 +52,16 @@ WeaponShape PaintballShape() {
         .frame = Solids{
             Slab(body, 3.6f, {{-6, 4}, {17, 4}, {19, 6}, {19, 9.6f}, {-3, 9.6f}, {-6, 8}}),
             Slab(Plain(0xF0438C), 3.8f, {{1, 6.2f}, {14, 6.2f}, {16, 7.6f}, {3, 7.6f}}), Bar(accent, {0, 4.4f, 15}, {0, -5, 15}, 3),
-            Rod(accent, 7.6f, 19, 34, 2.4f), Bar(iron, {0, 9, 9}, {4, 13, 9}, 2.4f),
+            Rod(accent, 7.6f, 19, 34, 2.4f), Bar(iron, {0, 6, 9}, {4, 6, 9}, 2.4f),
             Lathe(steel, -7.6f, {{-24, 0}, {-23, 4.6f}, {-20, 6.6f}, {-10, 6.6f}, {-6.5f, 2.6f}, {1, 2.6f}}),
         } + Muzzle(body, 7.6f, 33, 42, 3) + PistolGrip(accent) + OpenSights(-2.5f, 17.5f, 9.6f, 11.2f, 0xFF5AD1),
-        .magazine = {{5.5f, 16, 8}, {
-            Lathe(accent, 16, {{-1, 0}, {0, 4.6f}, {3, 7.6f}, {10, 8.2f}, {15, 6}, {17, 0}}).Aside(5.5f),
-            Ball(Plain(0x36D97B), 4, 19.2f, 2.4f).Aside(5), Ball(Plain(0xF0438C), 6.6f, 19.5f, 2.4f).Aside(6.2f),
-            Ball(Plain(0x35B6FF), 9, 19.6f, 2.4f).Aside(4.8f), Ball(Plain(0xFFD93B), 6.4f, 18.8f, 2.4f).Aside(3.4f)}},
+        // Beside the barrel and below the sights, so that the target stays in view.
+        .magazine = {{7, 5.5f, 8}, {
+            Lathe(accent, 5.5f, {{-1, 0}, {0, 4.6f}, {3, 7.6f}, {10, 8.2f}, {15, 6}, {17, 0}}).Aside(7),
+            Ball(Plain(0x36D97B), 4, 8.7f, 2.4f).Aside(6.5f), Ball(Plain(0xF0438C), 6.6f, 9, 2.4f).Aside(7.7f),
+            Ball(Plain(0x35B6FF), 9, 9.1f, 2.4f).Aside(6.3f), Ball(Plain(0xFFD93B), 6.4f, 8.3f, 2.4f).Aside(4.9f)}},
         .muzzle = {0, 7.6f, 42},
-        .left = Hand{{0, -0.5f, 15}, Identity}, .eye = {0, 11.2f, -20}, .hip = {21, -24, 38},
+        .left = Hand{{0, -0.5f, 15}, Identity}, .eye = {0, 14.5f, -20}, .hip = {21, -24, 38},
     };
 }
 // clang-format on
@@ -146,7 +147,7 @@ WeaponLooks PaintballLooks() {
         .moves =
             [](WeaponMoves& moves) {
                 moves.OnShot(WeaponMoves::Recoil(1, 0.8f, 0.1f).With({{Magazine, {{0.3f, {0, 0.3f, 0}, {2, 0, 0}}}}}));
-                moves.OnMagazineReload({-0.6f, 0.6f, 0});
+                moves.OnMagazineReload({0.3f, 0.9f, 0});
             },
         .sounds = WithHandling(2000, {Sound("Attack", 0.2f, pop, 2 * near)}),
         .effects = {.flash = 8, .flashColor = 0xE8F4FF},

@@ -125,14 +125,14 @@ HitScanStandardBulletView& AddMarkingTrace(SceneObject& bullet, MinMax markSize)
 namespace ProjectileViews {
 
 HitScanStandardBulletView& AddTrace(SceneObject& bullet) {
-    auto& view = AddMarkingTrace(bullet, {0.11f, 0.16f});
+    auto& view = AddMarkingTrace(bullet, {0.06f, 0.09f});
     auto& trail = AddTrail(view.Object(), Color::Rgb(0xFFD040), 0.07f, 0.08f);
     trail.endColor = Color::Rgb(0xFF8A10, 0.35f);
     return view;
 }
 
 HitScanStandardBulletView& AddSniperTrace(SceneObject& bullet) {
-    auto& view = AddMarkingTrace(bullet, {0.2f, 0.26f});
+    auto& view = AddMarkingTrace(bullet, {0.1f, 0.13f});
     view._speed = 600;
     AddTrail(view.Object(), Color::Rgb(0x8FB8E8, 0.9f), 0.08f, 0.5f);
     return view;
