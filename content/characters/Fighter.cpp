@@ -206,12 +206,12 @@ TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
     number._textContainer = container;
     number._textDmg =
         Style::Widgets().Text(container, "Damage", "", Placement::Sized(200, 60), TextLook::Scene, Anchor::Center);
-    number._textDmg->SetFontSize(40);
+    number._textDmg->SetFontSize(28);
     number._critColor = Style::Selected;
-    number._scalecoeff = 1.045f;  // grows with the distance, so that it can be read across a map
+    number._scalecoeff = 1.06f;  // grows with the distance, so that it can be read across a map
     number._path = AddPart(board, "Path").Add<PathCurve>();
-    number._path->AddPoint({70, 0, -40}, {10, 40, 0});
-    number._path->AddPoint({130, 30, -40}, {15, -25, 0});
+    number._path->AddPoint({60, 0, -20}, {10, 40, 0});
+    number._path->AddPoint({110, 30, -20}, {15, -25, 0});
     number._speedT = Curve::Linear(0, 0, 1, 1);
     number._rotateT = Curve::EaseInOut(0.5f, 0, 1, 0.15f);
     number._scaleT = Curve::EaseInOut(0.7f, 0, 1, 1);

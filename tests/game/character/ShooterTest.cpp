@@ -216,6 +216,21 @@ TEST_F(Shooter, DamageNumbersAddUpUntilTheyHaveGone) {
     EXPECT_EQ(number._textDmg->Text(), "3");
 }
 
+TEST_F(Shooter, DamageNumbersCanBeReadFromAfarAndLeaveTheViewFreeFromNearBy) {
+    for (float distance : {1.f, 2.f, 5.f, 15.f, 40.f}) {
+        TextDMG& number = Fight::AddEnemy({0, 0, distance}).damageNumber;
+        number.UpdateDmg({100});
+        fight.Run(0.05);
+        const Label& text = *number._textDmg;
+        const Vector3 half = text.Object().Up() * (text.Object().WorldScale().y * text.FontSize() / 2);
+        const Camera& camera = *Camera::Main();
+        const auto heightOf = [&](const Vector3& place) { return camera.WorldToScreen(place).y / Screen::Height(); };
+        const float share = heightOf(text.Object().Position() + half) - heightOf(text.Object().Position() - half);
+        EXPECT_GT(share, 0.025f) << distance;
+        EXPECT_LT(share, 0.25f) << distance;
+    }
+}
+
 TEST_F(Shooter, TakesItsScreenAlongWhenItGoes) {
     const Ref<SceneObject> screen = player._interface;
     player.Destroy();
