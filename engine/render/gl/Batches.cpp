@@ -41,13 +41,13 @@ Batch* LastTransparent(Batches& batches) {
     return batches.transparent.empty() ? nullptr : std::get_if<Batch>(&batches.transparent.back());
 }
 
-void AddTransparentSolid(Batches& batches, const Solid& solid) {
+void AddTransparentSolid(Batches& batches, const Solid& solid, std::vector<SolidInstance>& instances) {
     if (auto* last = LastTransparent<SolidBatch>(batches); last && KindOf(*last->kind) == KindOf(solid)) {
         ++last->count;
     } else {
-        batches.transparent.emplace_back(SolidBatch{&solid, static_cast<uint32_t>(batches.instances.size()), 1});
+        batches.transparent.emplace_back(SolidBatch{&solid, static_cast<uint32_t>(instances.size()), 1});
     }
-    batches.instances.push_back(solid.instance);
+    instances.push_back(solid.instance);
 }
 
 void AddQuads(Batches& batches, const Layer& layer) {
@@ -64,13 +64,13 @@ void AddQuads(Batches& batches, const Layer& layer) {
 
 }  // namespace
 
-Batches::Batches(const SceneGeometry& scene) {
+Batches::Batches(const SceneGeometry& scene, std::vector<SolidInstance>& instances) {
     casters = Group(scene, &Solid::castsShadow, FormOf, instances);
     large = Group(scene, IsWorthPrePass, FormOf, instances);
     opaque = Group(scene, IsOpaqueAndSeen, KindOf, instances);
     for (const Layer& layer : scene.layers) {
         if (layer.solid >= 0) {
-            AddTransparentSolid(*this, scene.solids[layer.solid]);
+            AddTransparentSolid(*this, scene.solids[layer.solid], instances);
         } else {
             AddQuads(*this, layer);
         }

@@ -21,15 +21,14 @@ struct QuadBatch {
 };
 
 struct Batches {
-    /// The scene must outlive them.
-    explicit Batches(const SceneGeometry& scene);
+    /// The scene must outlive them. Their instances are added to those of other scenes.
+    Batches(const SceneGeometry& scene, std::vector<SolidInstance>& instances);
 
     std::vector<SolidBatch> casters;
     std::vector<SolidBatch> large;  ///< the opaque meshes that are worth a depth pre-pass
     std::vector<SolidBatch> opaque;
     std::vector<std::variant<SolidBatch, QuadBatch>> transparent;  ///< the farthest first
 
-    std::vector<SolidInstance> instances;
     std::vector<uint32_t> indices;  ///< into the scene's quads
 };
 

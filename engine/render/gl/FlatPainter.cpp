@@ -8,13 +8,13 @@
 
 namespace engine::gl {
 
-void FlatPainter::Draw(const DrawList& list, const Vector2& size, const Framebuffer& target, bool testsDepth) {
+void FlatPainter::Draw(const DrawList& list, const Vector2& size, const Framebuffer& target, Depth depth) {
     if (list.commands.empty()) return;
     target.Bind();
-    if (testsDepth) {
-        glEnable(GL_DEPTH_TEST);
-    } else {
+    if (depth == Depth::AboveAll) {
         glDisable(GL_DEPTH_TEST);
+    } else {
+        glEnable(GL_DEPTH_TEST);
     }
     glDepthMask(false);
     glDisable(GL_CULL_FACE);
@@ -24,8 +24,8 @@ void FlatPainter::Draw(const DrawList& list, const Vector2& size, const Framebuf
 
     _vertices.clear();
     for (const DrawVertex& vertex : list.vertices) {
-        _vertices.push_back(
-            {Vector3(vertex.position, list.isAmongSolids ? vertex.depth : -1), vertex.uv, vertex.color});
+        const float z = depth == Depth::OfVertices ? vertex.depth : -1;
+        _vertices.push_back({Vector3(vertex.position, z), vertex.uv, vertex.color});
     }
     _triangles.Set(_vertices, list.indices);
     _triangles.Use(glm::scale(glm::translate(glm::mat4(1), {-1, -1, 0}), {2 / size.x, 2 / size.y, 1}));

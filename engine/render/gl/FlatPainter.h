@@ -10,11 +10,13 @@ namespace engine::gl {
 
 class FlatPainter {
 public:
+    /// Where a list lies in the depth buffer.
+    enum class Depth { AboveAll, Nearest, OfVertices };
+
     FlatPainter(Pictures& pictures, FlatTriangles& triangles) : _pictures(pictures), _triangles(triangles) {}
 
-    /// The list was built for a screen of `size`, and is stretched to the target. Unless it is among solids, it lies
-    /// at the near end of the depth range.
-    void Draw(const DrawList& list, const Vector2& size, const Framebuffer& target, bool testsDepth);
+    /// The list was built for a screen of `size`, and is stretched to the target.
+    void Draw(const DrawList& list, const Vector2& size, const Framebuffer& target, Depth depth);
 
 private:
     Pictures& _pictures;

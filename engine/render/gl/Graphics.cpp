@@ -81,10 +81,12 @@ std::vector<const Camera*> CamerasOnScreen() {
 
 using DrawLists = std::vector<Graphics::FlatList>;
 
-void DrawFlat(Device& device, const DrawLists& lists, bool areAmongSolids, const Camera* after, const Framebuffer& to) {
+using Depth = gl::FlatPainter::Depth;
+
+void DrawFlat(Device& device, const DrawLists& lists, Depth depth, const Camera* after, const Framebuffer& to) {
     for (const auto& [list, camera] : lists) {
-        if (list->isAmongSolids != areAmongSolids || camera != after) continue;
-        device.flat.Draw(*list, Screen::Size(), to, areAmongSolids || after != nullptr);
+        if (list->isAmongSolids != (depth == Depth::OfVertices) || camera != after) continue;
+        device.flat.Draw(*list, Screen::Size(), to, depth);
     }
 }
 
@@ -113,8 +115,8 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
         glClear(GL_COLOR_BUFFER_BIT);
     }
     const auto drawWidgets = [&](const Camera& camera) {
-        if (&camera == Camera::Main().Get()) DrawFlat(device, lists, true, nullptr, target);
-        DrawFlat(device, lists, false, &camera, target);
+        if (&camera == Camera::Main().Get()) DrawFlat(device, lists, Depth::OfVertices, nullptr, target);
+        DrawFlat(device, lists, Depth::Nearest, &camera, target);
     };
     for (const Camera* base : cameras) device.scene.Draw(StackOf(*base), target, quality, drawWidgets);
     if (!isDirect) gl::CopyColors(target, to);
@@ -124,7 +126,7 @@ void DrawFrame(Device& device, const Framebuffer& to) {
     DrawLists lists;
     for (const auto& [order, overlay] : Get().overlays) overlay(lists);
     DrawScene(device, CamerasOnScreen(), lists, to);
-    DrawFlat(device, lists, false, nullptr, to);
+    DrawFlat(device, lists, Depth::AboveAll, nullptr, to);
     if (++Get().frames % 256 == 0) {
         device.pictures.Tidy();
         device.scene.Tidy();

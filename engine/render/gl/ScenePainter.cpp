@@ -55,12 +55,12 @@ Vector2 DepthSlice(size_t index, size_t count) {
 /// What one camera of the stack sees.
 struct ScenePainter::Shot {
     Shot(const Camera& camera, const Viewpoint& view, const SceneLight& light, const SolidView::Shadows& shadows,
-         const Vector2& depthSlice)
+         const Vector2& depthSlice, std::vector<SolidInstance>& instances)
         : camera(camera),
           solidView{view, light, shadows},
           scene(solidView.view, solidView.light, camera.isOverlay || shadows.pixels == 0 ? nullptr : &shadows.view,
                 camera.ShownLayers()),
-          batches(scene),
+          batches(scene, instances),
           depthSlice(depthSlice) {}
 
     const Camera& camera;
@@ -73,13 +73,15 @@ struct ScenePainter::Shot {
 void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuffer& target, const QualityLevel& quality,
                         const std::function<void(const Camera&)>& drawWidgets) {
     std::list<Shot> shots;
+    _instances.clear();
     SolidView::Shadows shadows;
     for (const Camera* camera : stack) {
         const Viewpoint view = ViewOf(*camera, target);
         const SceneLight light = SceneLight::Gather(view, quality.pointLights);
         if (shots.empty()) shadows = ShadowsFor(view, light, quality);
-        shots.emplace_back(*camera, view, light, shadows, DepthSlice(shots.size(), stack.size()));
+        shots.emplace_back(*camera, view, light, shadows, DepthSlice(shots.size(), stack.size()), _instances);
     }
+    _solids.SetInstances(_instances);
     const Shot& base = shots.front();
 
     // First what needs no shadows: without a GPU, the other cores rasterise it while this one transforms the casters.
@@ -105,7 +107,6 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
 void ScenePainter::Begin(const Shot& shot) {
     glEnable(GL_DEPTH_TEST);
     glDepthRange(shot.depthSlice.x, shot.depthSlice.y);
-    _solids.SetInstances(shot.batches.instances);
     _program.Begin(shot.solidView);
 }
 

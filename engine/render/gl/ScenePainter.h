@@ -39,6 +39,7 @@ private:
     Pictures& _pictures;
     FlatTriangles& _triangles;
     Solids _solids;
+    std::vector<SolidInstance> _instances;  ///< of the whole stack
     SolidProgram _program;
     ShadowMap _shadows;
     Sky _sky;
