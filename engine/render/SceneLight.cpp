@@ -76,14 +76,15 @@ SceneLight SceneLight::Gather(const Viewpoint& view, int maxPointLights) {
 
 Viewpoint SceneLight::SunView(const Viewpoint& view, float reach, int pixels) const {
     Quaternion rotation = LookRotation(-toSun, std::abs(toSun.y) > 0.99f ? Forward : Up);
+    // From a low sun, the ground looks shorter than wide. A square map would waste texels above and below it.
+    const Vector2 halfSize(reach, reach * std::max(toSun.y, 0.6f));
     // Snap to whole texels, or shadow edges shimmer when the camera moves.
-    Vector3 middle = glm::inverse(rotation) * (view.position + view.forward * (reach * 0.7f));
-    float pixel = reach * 2 / float(pixels);
-    middle = Vector3(std::floor(middle.x / pixel) * pixel, std::floor(middle.y / pixel) * pixel, middle.z);
+    const Vector3 middle = glm::inverse(rotation) * (view.position + view.forward * (reach * 0.7f));
+    const Vector2 texel = halfSize * 2.f / float(pixels), snapped = glm::floor(Vector2(middle) / texel) * texel;
 
     constexpr float depth = 100;  // metres towards the sun within which objects still cast shadows
-    Lens lens{true, 0, reach, 1, 0, depth * 2};
-    return Viewpoint(rotation * (middle - Vector3(0, 0, depth)), rotation, lens);
+    Lens lens{true, 0, halfSize.y, halfSize.x / halfSize.y, 0, depth * 2};
+    return Viewpoint(rotation * Vector3(snapped, middle.z - depth), rotation, lens);
 }
 
 }  // namespace engine
