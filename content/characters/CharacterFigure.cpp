@@ -3,6 +3,7 @@
 #include "content/Meshes.h"
 #include "content/characters/CharacterMovements.h"
 #include "content/characters/CharacterShapes.h"
+#include "engine/render/HollowBody.h"
 
 using namespace engine;
 namespace Bones = CharacterMovements;
@@ -47,6 +48,7 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     auto& animator = figure.Add<Animator>([](Animator& animator) { animator.controller = Bones::Controller(); });
     auto& skin = figure.Add<CharacterSkinSetterTPS>();
     skin.hitBlink = figure.Add<HitBlink>();
+    figure.Add<HollowBody>([&](HollowBody& body) { body.middles = {hips, head}; });  // players walk through each other
 
     skin.jacket = Cover(torso, Shapes::Jacket());
     CharacterFigure made{figure, hips, torso, head, animator, skin};

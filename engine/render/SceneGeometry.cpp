@@ -1,5 +1,6 @@
 #include "engine/render/SceneGeometry.h"
 
+#include "engine/render/HollowBody.h"
 #include "engine/render/meshes/Shapes.h"
 
 #include <glm/gtx/component_wise.hpp>
@@ -94,8 +95,15 @@ SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, con
             _occlusions.emplace_back(view.position, center, radius);
         }
     }
+    std::vector<const SceneObject*> entered;
+    for (const HollowBody* body : HollowBody::Running()) {
+        if (body->Holds(view.position)) entered.push_back(&body->Object());
+    }
+    const auto isEntered = [&](const Component& component) {
+        return std::ranges::any_of(entered, [&](auto* body) { return component.Object().IsBelow(*body); });
+    };
     for (const Renderer* renderer : Renderer::Running()) {
-        if (isShown(*renderer)) renderer->Describe(*this);
+        if (isShown(*renderer) && !isEntered(*renderer)) renderer->Describe(*this);
     }
     std::ranges::sort(layers, [](const Layer& a, const Layer& b) {
         return std::tuple(a.sortingOrder, -a.distance) < std::tuple(b.sortingOrder, -b.distance);

@@ -4,6 +4,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/FlatRenderers.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/HollowBody.h"
 #include "engine/render/Occluder.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
@@ -77,6 +78,17 @@ TEST_F(Picture, AnOccluderHidesOnlyWhatLiesWhollyWithinOrBehindIt) {
         EXPECT_EQ(At(Graphics::Capture(), int(pixel.x), int(pixel.y)), isDrawn ? 'r' : ' ') << position.x << position.z;
         box.SetEnabled(false);
     }
+}
+
+TEST_F(Picture, NothingOfABodyIsDrawnForAnEyeWithinIt) {
+    MeshRenderer& hand = Add(Shapes::Box(), red, {0, 0, -3.5f});
+    SceneObject& body = SceneObject::Create("Body");
+    hand.Object().SetParent(&body);
+    body.Add<HollowBody>([&](HollowBody& hollow) { hollow.middles = {body}; });
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'r');
+    body.SetPosition({0, 0, -4.7f});
+    hand.Object().SetPosition({0, 0, -3.5f});
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), ' ');
 }
 
 TEST_F(Picture, PropertiesOfARendererLieOverItsSharedMaterial) {
