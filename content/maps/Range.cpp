@@ -5,6 +5,7 @@
 #include "content/places/Letters.h"
 #include "content/places/Usables.h"
 #include "content/sounds/Ambience.h"
+#include "engine/math/Random.h"
 #include "game/world/training/Mannequin.h"
 #include "game/world/training/MannequinPatrol.h"
 #include "game/world/training/MannequinWeapon.h"
@@ -138,5 +139,7 @@ SceneObject& Content::AddRange() {
     AddTable(place, {-3, 0, -9.6f}, Colors().yellow);
     Ambience::Add(place, Ambience::Wind(1800, 0.6f), 0.13f,
                   {{Ambience::Birds(), {4, 12}, {{-23, 6, -4}, {25, 6, 2}, {-23, 6, 20}, {25, 6, 26}}}});
-    return AddGroup(place, "Spawn", {1, 0.05f, -6});
+    // Elsewhere for each player, since all of them would arrive inside each other.
+    Random& random = Random::Shared();
+    return AddGroup(place, "Spawn", {random.Range(-1.f, 6.f), 0.05f, random.Range(-9.f, -4.f)});
 }

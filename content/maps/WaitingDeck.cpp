@@ -5,6 +5,8 @@
 #include "content/places/Paints.h"
 #include "content/places/Sky.h"
 
+#include <numbers>
+
 using namespace engine;
 using namespace Content;
 
@@ -44,6 +46,20 @@ void BuildPodium(SceneObject& deck) {
     }
 }
 
+/// Far more than there are players, and a step apart: each takes one at random.
+MapSpawnPoints::Points AddSpawnPoints(SceneObject& deck) {
+    constexpr float apart = 1.1f, innermost = 5, outermost = 8.4f;
+    MapSpawnPoints::Points points;
+    for (float ring = innermost; ring < outermost; ring += apart) {
+        const int count = int(2 * std::numbers::pi_v<float> * ring / apart);
+        for (int index = 0; index < count; ++index) {
+            const float yaw = 360.f * float(index) / float(count);
+            points.push_back(AddGroup(deck, "Spawn", Euler(0, yaw, 0) * Vector3(0, 0.05f, ring), yaw + 180));
+        }
+    }
+    return points;
+}
+
 }  // namespace
 
 MapSpawnPoints::Points Content::AddWaitingDeck() {
@@ -51,11 +67,8 @@ MapSpawnPoints::Points Content::AddWaitingDeck() {
     SceneObject& deck = SceneObject::Create("Deck");
     BuildFloor(deck);
     BuildPodium(deck);
-    MapSpawnPoints::Points points;
     for (int index = 0; index < sides; ++index) {
-        SceneObject& side = AddGroup(deck, "Side", Zero, 360.f * float(index) / sides);
-        BuildSide(side, index);
-        points.push_back(AddGroup(side, "Spawn", {0, 0.05f, 8.5f}, 180));
+        BuildSide(AddGroup(deck, "Side", Zero, 360.f * float(index) / sides), index);
     }
-    return points;
+    return AddSpawnPoints(deck);
 }
