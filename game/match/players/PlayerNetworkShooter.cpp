@@ -78,7 +78,9 @@ void PlayerNetworkShooter::InitRemote() {
 
     if (!IsAlive() && !_pendingDeath) _replica->SI_Die();
     if (currentShooterMode.Value() != GameModeType::Deathmatch) return;
-    keep.push_back(_weaponSet.Changed().Subscribe([this](const auto&) { UpdateReplicaVisibility(); }));
+    keep.push_back(_weaponSet.Changed().Subscribe([this](const auto& change) {
+        if (change.kind != ListChangeKind::Clear) UpdateReplicaVisibility();  // it is filled again at once
+    }));
     keep.push_back(Follow(showHeader, [this](bool) { UpdateReplicaVisibility(); }));
 }
 

@@ -152,12 +152,16 @@ void RemoteShooterController::Die() {
     // The fallen body would be dragged along with the remaining interpolation.
     _positionTarget = Object().Position();
     _lookTarget = _look;
-    _ragdollSwitcher->SetDiscarding(_lastDamageinfo.DirectionTo(Object().Position()));
-    _ragdollSwitcher->SwitchActice(true);
-    _weaponController->Die();
+    Fall(_lastDamageinfo.DirectionTo(Object().Position()));
     _soundsController->Die();
     _dieEffect->Play();
     OnDieEvent.Raise();
+}
+
+void RemoteShooterController::Fall(const Vector3& direction) {
+    _ragdollSwitcher->SetDiscarding(direction);
+    _ragdollSwitcher->SwitchActice(true);
+    _weaponController->Die();
 }
 
 void RemoteShooterController::Revival() {
@@ -225,8 +229,10 @@ void RemoteShooterController::SI_SetSkin(int32_t skinIndex) {
 }
 
 void RemoteShooterController::SI_SetVisible(bool visible) {
-    if (visible && !_isAlive) Die();
+    if (visible == Object().IsActive()) return;
     Object().SetActive(visible);
+    // Whoever died unseen lies there, but doesn't die again.
+    if (visible && !_isAlive) Fall(Zero);
 }
 
 void RemoteShooterController::SI_SetActivePlayerInfo(bool active) { _playerInfo->SetActive(active); }

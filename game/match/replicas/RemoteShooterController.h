@@ -112,6 +112,8 @@ private:
     engine::Routine FakeDeath();
     bool StopFakeDeath();
     void Die();
+    /// Only the body and its weapon.
+    void Fall(const engine::Vector3& direction);
     void SetAlive(bool isAlive);
     /// Cancels the source's current task and returns a token for the next.
     engine::CancellationToken Renew(engine::CancellationSource& source) const;

@@ -65,10 +65,21 @@ TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees)
     EXPECT_EQ(deaths, 2);
     EXPECT_LT(head().Position().y, 0.5f);
 
+    replica.SI_SetVisible(true);  // with each change of the loadout
     replica.SI_SetVisible(false);
     replica.SI_SetVisible(true);
+    EXPECT_EQ(deaths, 2);
     fight.Run(1);
     EXPECT_LT(head().Position().y, 0.5f);
+}
+
+TEST_F(RemoteShooter, WatchedWithAWallBehindItHidesItsHead) {
+    Fight::AddBlock(start + Vector3(0, 2, -0.6f), {4, 4, 0.2f});
+    replica.SwitchCameraView(true);
+    fight.Run(0.2);
+    EXPECT_FALSE(head().IsActive());
+    replica.SwitchCameraView(false);
+    EXPECT_TRUE(head().IsActive());
 }
 
 TEST_F(RemoteShooter, CannotBeHitOrAimedAtWhileImmortal) {
