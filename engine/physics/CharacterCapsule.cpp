@@ -65,8 +65,14 @@ public:
     void Sink(double height) {
         Vec way{0, -height, 0};
         for (int i = 0; i < maxSlides && glm::length(way) > 1e-6; ++i) {
-            Vec start = _capsule.position;
-            auto touch = Go(glm::normalize(way), glm::length(way));
+            Vec start = _capsule.position, down = glm::normalize(way);
+            double length = glm::length(way);
+            // In a very short frame the way is within the tolerance, and the body would sink into what it stands on.
+            auto touch = Go(down, std::max(length, 2 * tolerance));
+            if (glm::distance(start, _capsule.position) > length) {
+                _capsule.position = start + down * length;
+                return;
+            }
             if (!touch) return;
             bool isBeside = glm::length(Horizontal(touch->normal)) * _capsule.radius > _radius;
             if (!isBeside) {

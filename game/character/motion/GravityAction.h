@@ -9,9 +9,12 @@ public:
     /// Keeps a body that stands on the ground pressed to it.
     static constexpr float Resting = -1;
 
-    /// Once per frame in which it acts.
-    void Update(bool isHeld) {
-        _velocity = isHeld ? Resting : _velocity + engine::Physics::Gravity().y * engine::Time::Delta();
+    /// Once per frame in which it acts. Returns the mean over the frame, so that a jump is equally high at any frame
+    /// rate.
+    float Update(bool isHeld) {
+        if (isHeld) return _velocity = Resting;
+        const float before = std::exchange(_velocity, _velocity + engine::Physics::Gravity().y * engine::Time::Delta());
+        return (before + _velocity) / 2;
     }
     /// An upward push on a resting body starts from 0.
     void AddVelocity(float y) { _velocity = y + (y > 0 && _velocity == Resting ? 0 : _velocity); }

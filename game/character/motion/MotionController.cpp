@@ -68,8 +68,7 @@ void MotionController::Walk() {
     FadeExternalVelocity();
     SlideDownSlope();
     const bool isStanding = _gravity.Velocity() < 0 && Indicators.IsGrounded();
-    _gravity.Update(isStanding || SphereCastUp(0.1f));
-    Add(Up * _gravity.Velocity());
+    Add(Up * _gravity.Update(isStanding || SphereCastUp(0.1f)));
     Crouch();
     MoveCapsule();
     _ground.UpdateGround();

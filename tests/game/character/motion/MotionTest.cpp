@@ -85,6 +85,35 @@ TEST(Motion, JumpsAsHighAsItShouldAndAgainWhileTheKeyIsHeld) {
     EXPECT_NEAR(fall, top, 0.08f);
 }
 
+TEST(Motion, JumpsEquallyHighAtAnyFrameRate) {
+    MakeFloor();
+    for (const double rate : {8, 30, 250}) {
+        Walker player;
+        player.Run(0.5, 1 / rate);
+        const float floor = player.Feet().y;
+        player.Press({.jump = Walker::down});
+        player.Run(1 / rate, 1 / rate);
+        player.Press({});
+        float top = 0;
+        for (double time = 0; time < 0.8; time += 1 / rate) {
+            player.Run(1 / rate, 1 / rate);
+            top = std::max(top, player.Feet().y - floor);
+        }
+        EXPECT_NEAR(top, 1, 0.03f) << rate;
+    }
+}
+
+TEST(Motion, StandsStillInVeryShortFrames) {
+    MakeFloor();
+    Walker player;
+    player.Run(0.5);
+    const Vector3 feet = player.Feet();
+    for (int i = 0; i < 100; ++i) {
+        player.Run(5e-5, 5e-5);
+        ASSERT_EQ(player.Feet(), feet) << i;
+    }
+}
+
 TEST(Motion, FallsAtOnceWhenItHitsItsHead) {
     MakeFloor();
     MakeBox({0, 2.5f, 0}, {4, 0.8f, 4});  // the ceiling is at 2.1
