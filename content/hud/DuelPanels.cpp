@@ -1,6 +1,7 @@
 #include "content/hud/DuelPanels.h"
 
 #include "content/hud/HudParts.h"
+#include "content/hud/KillPanels.h"
 #include "game/hud/status/MonoRoom1x1UI.h"
 #include "game/hud/waiting/WaitingStartRoundWindowTeam.h"
 
@@ -8,6 +9,8 @@ using namespace engine;
 using namespace Content;
 
 namespace {
+
+const WidgetKit& ui = Style::Widgets();
 
 /// The wins stand next to the clock, and the rest further out.
 MonoRoom1x1UI::Side AddSide(SceneObject& header, const char* name, Anchor outer, const Color& color) {
@@ -29,14 +32,24 @@ MonoRoom1x1UI::Side AddSide(SceneObject& header, const char* name, Anchor outer,
     return made;
 }
 
-WaitingStartRoundWindowTeam& AddRoundWindow(SceneObject& parent) {
-    SceneObject& root = AddArea(parent, "Round Start");
+struct RoundWindow {
+    WaitingStartRoundWindowTeam& window;
+    Label& countdown;
+};
+
+/// The countdown stands above the loadout, which may be open all the while.
+RoundWindow AddRoundWindow() {
+    SceneObject& root = SceneObject::Create("Round Start");
     root.SetActive(false);
-    AddReadout(root, "Caption", Placement::At(Anchor::Top, {0, -170}, {420, 70}), 52, Anchor::Center,
-               "Hud.Round.Ready");
-    PushButton& change = AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {0, 260}, {300, 80}));
+    SceneObject& panels = ui.Screen("Round Panels", Panels, &root).Object();
+    PushButton& change = AddButton(panels, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {0, 260}, {300, 80}));
     AddKeyPrompt(change, PreparedButton::WeaponChangeWeapon);
-    return root.Add<WaitingStartRoundWindowTeam>([&](auto& window) { window._buttonChangeWeapon = change; });
+    SceneObject& above = AddOverLoadout(root);
+    AddReadout(above, "Caption", Placement::At(Anchor::Top, {0, -98}, {420, 58}), 44, Anchor::Center,
+               "Hud.Round.Ready");
+    Label& countdown = AddReadout(above, "Countdown", Placement::At(Anchor::Top, {0, -150}, {420, 120}), 100);
+    return {root.Add<WaitingStartRoundWindowTeam>([&](auto& window) { window._buttonChangeWeapon = change; }),
+            countdown};
 }
 
 }  // namespace
@@ -59,10 +72,9 @@ MonoRoom1x1UI& Content::AddDuelPanels(SceneObject& hud) {
         duel._owner = AddSide(header, "Own Side", Anchor::Left, Color::Rgb(0x2E8BE6));
         duel._remote = AddSide(header, "Other Side", Anchor::Right, Style::Bad);
         duel._headerTimerText = AddReadout(clock, "Time", Placement::Fill(), 46);
-        duel._waitingStartWindow = AddRoundWindow(root);
-        // In that window, so that it never lies under the banner of the last round.
-        duel._bigTimerText = AddReadout(duel._waitingStartWindow->Object(), "Countdown",
-                                        Placement::At(Anchor::Top, {0, -240}, {420, 140}), 110);
+        const RoundWindow round = AddRoundWindow();
+        duel._waitingStartWindow = round.window;
+        duel._bigTimerText = round.countdown;
         duel._winBanner = AddBanner(root, "Hud.Round.Won", Style::Good);
         duel._loseBanner = AddBanner(root, "Hud.Round.Lost", Style::Bad);
     });

@@ -84,17 +84,17 @@ void AddKillMessage(SceneObject& canvas) {
     });
 }
 
-/// Over the loadout, which opens a second after the death.
-void AddDieMessage(SceneObject& parent, float top) {
-    SceneObject& root = ui.Screen("Death Message", Style::Popups - 1, &parent).Object();
+void AddDieMessage(SceneObject& parent, float top, int layer) {
+    SceneObject& root = ui.Screen("Death Message", layer, &parent).Object();
     root.Get<Canvas>()->receivesPointers = false;
     SceneObject& slide = AddArea(root, "Slide");
     Picture& plate = ui.Panel(slide, "Panel", Placement::At(Anchor::Top, {0, 0}, {720, 96}));
     plate.color = Color::Rgb(0xA8383C);
     SceneObject& panel = plate.Object();
-    AddText(panel, "Hud.KilledBy", Placement::At(Anchor::TopLeft, {100, -6}, {280, 32}), TextLook::Small);
     SwitchWithin(slide, 0.2f);
     root.Add<DieMessage>([&](DieMessage& message) {
+        message._caption =
+            AddValue(panel, "Caption", Placement::At(Anchor::TopLeft, {100, -6}, {280, 32}), TextLook::Small);
         message._rang = AddSign(panel, SpriteRef(), Placement::At(Anchor::Left, {18, 0}, {68, 68}));
         message._killerName =
             AddValue(panel, "Killer", Placement::At(Anchor::BottomLeft, {100, 8}, {280, 52}), TextLook::Heading);
@@ -116,26 +116,34 @@ void AddDieMessage(SceneObject& parent, float top) {
 
 }  // namespace
 
-SceneObject& Content::AddKillPanels(float deathMessageTop) {
+SceneObject& Content::AddOverLoadout(SceneObject& parent) {
+    Canvas& canvas = ui.Screen("Over Loadout", OverLoadout, &parent);
+    canvas.receivesPointers = false;
+    return canvas.Object();
+}
+
+SceneObject& Content::AddKillPanels(float deathMessageTop, int deathMessageLayer) {
     SceneObject& root = SceneObject::Create("Kills");
     Canvas& canvas = ui.Screen("Kill Panels", Overlays, &root);
     canvas.receivesPointers = false;
     AddFeed(canvas.Object());
     AddKillMessage(canvas.Object());
-    AddDieMessage(root, deathMessageTop);
+    AddDieMessage(root, deathMessageTop, deathMessageLayer);
     return root;
 }
 
 DieScreenDefmatch& Content::AddDeathScreen() {
-    SceneObject& root = ui.Screen("Death Screen", Screens).Object();
+    SceneObject& root = SceneObject::Create("Death Screen");
     root.SetActive(false);
+    SceneObject& buttons = ui.Screen("Buttons", Screens, &root).Object();
     return root.Add<DieScreenDefmatch>([&](DieScreenDefmatch& screen) {
         if (const auto& config = GameSettings::deathmatchConfig()) screen._respawnTime = config->respawnTime;
-        screen._textTimer = AddReadout(root, "Timer", Placement::At(Anchor::Bottom, {0, 250}, {240, 140}), 110);
+        screen._textTimer =
+            AddReadout(AddOverLoadout(root), "Timer", Placement::At(Anchor::Top, {0, -116}, {240, 130}), 110);
         screen._buttonChangeWeapon =
-            AddButton(root, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {-212, 140}, {400, 100}));
-        screen._buttonRespawn =
-            AddButton(root, "Hud.Respawn", Placement::At(Anchor::Bottom, {212, 140}, {400, 100}), ButtonLook::Accent);
+            AddButton(buttons, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {-212, 140}, {400, 100}));
+        screen._buttonRespawn = AddButton(buttons, "Hud.Respawn", Placement::At(Anchor::Bottom, {212, 140}, {400, 100}),
+                                          ButtonLook::Accent);
         AddKeyPrompt(*screen._buttonChangeWeapon, PreparedButton::WeaponChangeWeapon);
         AddKeyPrompt(*screen._buttonRespawn, PreparedButton::Respawn);
     });

@@ -43,7 +43,7 @@ const Template slotTemplate("Slot", BuildSlot);
 const Template weaponTemplate("Weapon", BuildWeapon);
 
 WeaponCellSelectContainer& AddSlots(SceneObject& body) {
-    SceneObject& row = AddEvenRow(body, "Slots", Placement::Side(Anchor::Top, 184));
+    SceneObject& row = AddEvenRow(body, "Slots", Placement::Side(Anchor::Top, 168));
     return row.Add<WeaponCellSelectContainer>([&](WeaponCellSelectContainer& slots) {
         slots._container = row;
         slots._weaponCellSelectTemplate = &slotTemplate;
@@ -51,7 +51,7 @@ WeaponCellSelectContainer& AddSlots(SceneObject& body) {
 }
 
 WeaponCellContainer& AddOffer(SceneObject& body) {
-    const CardGrid grid = AddCardGrid(body, Placement::Fill({0, 96, -12, 256}), {195, 140}, 6);
+    const CardGrid grid = AddCardGrid(body, Placement::Fill({0, 94, -12, 226}), {195, 140}, 6);
     grid.scroll.Object().name = "Offer";
     SceneObject& cells = grid.cells;
     return cells.Add<WeaponCellContainer>([&](WeaponCellContainer& offer) {
@@ -63,9 +63,16 @@ WeaponCellContainer& AddOffer(SceneObject& body) {
 }  // namespace
 
 WeaponSelector& Content::AddLoadoutWindow() {
-    const WindowFrame frame = AddWindowFrame("Loadout", "Hud.Loadout.Title", {1360, 860});
+    const Vector2 size{1360, 780};
+    const WindowFrame frame = AddWindowFrame("Loadout", "Hud.Loadout.Title", size);
+    // Whoever chooses while dead sees the killer above it, and how long the wait lasts.
+    Rectangle::Of(frame.panel).SetPlace(Placement::At(Anchor::Bottom, {0, 20}, size));
+    frame.title.Rect().SetPlace(Placement::Side(Anchor::Top, 84, {56, 0, 160, 24}));
+    Rectangle::Of(frame.close.Object()).SetPlace(Placement::At(Anchor::TopRight, {-36, -20}, {76, 76}));
+    Rectangle::Of(frame.body).SetPlace(Placement::Fill({56, 32, 56, 128}));
+    frame.root.Find("Backdrop")->Get<Picture>()->color = Color::Black.WithAlpha(0.3f);
     frame.root.Find("Backdrop")->Get<PushButton>()->SetInteractable(false);  // some choices are mandatory
-    const Placement heading = Placement::Side(Anchor::Top, 48, {0, 200});
+    const Placement heading = Placement::Side(Anchor::Top, 44, {0, 176});
     const Ref window = frame.Add<UI::WeaponSelectorWindow>([&](UI::WeaponSelectorWindow& made) {
         made._panel = Rectangle::Of(frame.panel);
         made._closeButton = frame.close.Object();
@@ -76,6 +83,8 @@ WeaponSelector& Content::AddLoadoutWindow() {
         made._startButton = AddButton(frame.body, "Hud.Loadout.Confirm",
                                       Placement::At(Anchor::Bottom, {0, -8}, {440, 88}), ButtonLook::Accent);
     });
+    AddKeyPrompt(*window->_startButton, PreparedButton::Chat);
+    AddKeyPrompt(frame.close, PreparedButton::Esc);
     return SceneObject::Create("Weapon Selector").Add<WeaponSelector>([&](WeaponSelector& selector) {
         selector._windowSelector = window;
     });

@@ -85,6 +85,9 @@ MatchHud Content::AddShooterHud() {
 MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
     const MatchHud hud = AddShooterHud();
     room._timerText = AddClock(hud.panels);
+    room._aloneHint = AddReadout(hud.panels, "Alone", Placement::At(Anchor::Top, {0, -96}, {560, 36}), 26,
+                                 Anchor::Center, "Hud.Alone")
+                          .Object();
     AddPing(hud.panels);
     AddKillPanels();
     AddMatchTable(room.Object(), hud.panels);
@@ -100,7 +103,8 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
 MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     const MatchHud hud = AddShooterHud();
     room._room1x1UI = AddDuelPanels(hud.panels);
-    AddKillPanels(380);  // below the score, the round's banner and the countdown
+    // Below the score, the round's banner and the countdown, and behind the result of the duel.
+    AddKillPanels(380, Overlays);
     AddStartLoadout(WeaponSetType::Save, false);
     AddRoundMusic(30);
     AddDuelResults(room.Object());

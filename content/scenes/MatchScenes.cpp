@@ -49,7 +49,11 @@ void BuildWaitingRoom() {
     Content::AddWaitingRoomHud(room);
 }
 
-void BuildDeathmatch() { Content::AddDeathmatchHud(AddBattleRoom<MonoRoomDeathmatch>()); }
+void BuildDeathmatch() {
+    auto& room = AddBattleRoom<MonoRoomDeathmatch>();
+    room._freeSpawnRadius = 12;
+    Content::AddDeathmatchHud(room);
+}
 
 void BuildDuel() { Content::AddDuelHud(AddBattleRoom<MonoRoom1x1>()); }
 

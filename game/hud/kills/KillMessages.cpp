@@ -2,6 +2,7 @@
 
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/rating/RatingSpriteCollection.h"
@@ -73,7 +74,7 @@ Task<> DieMessage::ShowAsync(uint64_t killerID, WeaponKey weaponKey) {
     const StaticData& catalogues = DataBase::StaticData();
     const UserInfo user = killer->userInfo.Value().value_or(UserInfo{});
     KillerMessageData data{user.name, nullptr, catalogues.ratingSpriteCollection->GetSpriteByRating(user.rating),
-                           HealthOf(*killer)};
+                           HealthOf(*killer), killerID == MultiplayerManager::GetMyNetworkID()};
     const auto weapon = weaponKey == WeaponKey::None ? nullptr : catalogues.weaponStorege->GetWeaponItem(weaponKey);
     if (weapon) {
         const auto skin = co_await weapon->GetSkinAsync(int(killer->TryGetSkinIndexByWeaponKey(weaponKey).value_or(0)));
@@ -84,6 +85,7 @@ Task<> DieMessage::ShowAsync(uint64_t killerID, WeaponKey weaponKey) {
 }
 
 void DieMessage::Show(const KillerMessageData& data) {
+    LocalizedTextBinding::SetText(_caption, data.IsOwnDoing ? "Hud.OwnDoing" : "Hud.KilledBy");
     _weapon->sprite = data.WeaponSprite;
     _weapon->Object().SetActive(data.WeaponSprite != nullptr);
     _skuul->Object().SetActive(data.WeaponSprite == nullptr);

@@ -40,9 +40,11 @@ public:
         engine::SpriteRef WeaponSprite;  ///< null shows the skull
         engine::SpriteRef RangSprite;
         float Health = 0;
+        bool IsOwnDoing = false;
     };
 
     // Set by the scene
+    engine::Ref<engine::Label> _caption;
     engine::Ref<engine::Picture> _weapon;
     engine::Ref<engine::Picture> _skuul;
     engine::Ref<engine::Picture> _rang;

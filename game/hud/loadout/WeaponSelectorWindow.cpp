@@ -1,6 +1,7 @@
 #include "game/hud/loadout/WeaponSelectorWindow.h"
 
 #include "engine/storage/Preferences.h"
+#include "game/hud/MenuKeys.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
 
@@ -13,6 +14,12 @@ void WeaponSelectorWindow::OnCreate() {
     _weaponCellSelectContainer->OnClickEvent.Subscribe(*this,
                                                        [this](int index) { SelectCategory(WeaponCategory(index)); });
     _startButton->clicked.Subscribe(*this, [this] { ConfirmSelection(); });
+}
+
+void WeaponSelectorWindow::OnEnable() {
+    _keys = MenuKeys::Listen([this](const InputMainControol& keys) {
+        if (keys.chat) ConfirmSelection();  // Enter, which opens no chat over a window
+    });
 }
 
 void WeaponSelectorWindow::Open() {

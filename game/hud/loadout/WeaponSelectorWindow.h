@@ -41,6 +41,8 @@ public:
     void Open() override;
     void Close() override;
     void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override { _keys.End(); }
     void OnLateUpdate() override;
 
 private:
@@ -52,6 +54,7 @@ private:
     std::vector<WeaponId> _selectedIds = std::vector<WeaponId>(SlotCount);  ///< by category
     WeaponCategory _currentCategory = WeaponCategory::Main;
     WeaponSet _weaponSet;
+    engine::Subscription _keys;
 };
 
 }  // namespace UI

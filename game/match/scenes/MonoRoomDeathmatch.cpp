@@ -28,12 +28,20 @@ Task<> MonoRoomDeathmatch::Init() {
         }));
     Keep(room->timer.Changed().Subscribe([this](int32_t, int32_t seconds) { ShowTime(seconds); }));
     GameShoteorStatus::SetTime(room->timer.Value());
+    Follow(room->currentPlayersCount, [this](int32_t) { ShowWhetherAlone(); });
+    Follow(room->shooterStatus, [this](ShooterModeStatus) { ShowWhetherAlone(); });
     const auto publish = [this, room](auto&&...) {
         StartRoutine(PublishScoreboard({room->raiting.begin(), room->raiting.end()}));
     };
     Keep(room->raiting.Changed().Subscribe(publish));
     publish();
     ReportModeStarted(Mode());
+}
+
+void MonoRoomDeathmatch::ShowWhetherAlone() const {
+    const NetworkRoomDeathmatch& room = *networkRoom().As<NetworkRoomDeathmatch>();
+    _aloneHint->SetActive(room.shooterStatus.Value() == ShooterModeStatus::GameRun &&
+                          room.currentPlayersCount.Value() < 2);
 }
 
 void MonoRoomDeathmatch::ShowTime(int32_t seconds) {
@@ -58,12 +66,27 @@ void MonoRoomDeathmatch::SetStartPlayerPosition() {
     LocalShooter::RespawnAt(point);
 }
 
+/// In the order in which they are dealt: one at random, then always the farthest from those before it.
+static MapSpawnPoints::Points Spread(MapSpawnPoints::Points points, Random random) {
+    std::swap(points.front(), points[size_t(random.Range(0, int(points.size())))]);
+    for (auto next = points.begin() + 1; next != points.end(); ++next) {
+        const auto distance = [&](const Ref<SceneObject>& point) {
+            float nearest = std::numeric_limits<float>::infinity();
+            for (auto dealt = points.begin(); dealt != next; ++dealt) {
+                nearest = std::min(nearest, Distance(point->Position(), (*dealt)->Position()));
+            }
+            return nearest;
+        };
+        std::iter_swap(next, std::ranges::max_element(next, points.end(), {}, distance));
+    }
+    return points;
+}
+
 SceneObject& MonoRoomDeathmatch::FirstPointOf(ClientId client) {
     const NetworkRoomDeathmatch& room = *networkRoom().As<NetworkRoomDeathmatch>();
-    MapSpawnPoints::Points points = SpawnPoints();
     uint64_t seed = 0;
     for (const char letter : room.RoomId()) seed = seed * 31 + uint8_t(letter);
-    Random(seed).Shuffle(points);
+    const MapSpawnPoints::Points points = Spread(SpawnPoints(), Random(seed));
 
     const auto row = std::ranges::find(room.raiting, client, &NetworkRaitingValues::NetworkID);
     if (row == room.raiting.end()) return GetStartPlayerPoint();

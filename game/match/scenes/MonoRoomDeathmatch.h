@@ -11,6 +11,7 @@ class MonoRoomDeathmatch : public MonoRoomBattle {
 public:
     // Set by the scene
     engine::Ref<engine::Label> _timerText;
+    engine::Ref<engine::SceneObject> _aloneHint;  ///< shown while nobody else is in the running match
 
     /// A frame after each change of the scoreboard.
     engine::Event<const Scoreboard&> UpdateRating;
@@ -20,8 +21,8 @@ public:
 
     /// A random free point, or else the one farthest from all players.
     engine::SceneObject& GetStartPlayerPoint() override;
-    /// At match start all clients pick at once without seeing each other's choice. So each shuffles the points
-    /// identically and assigns them by scoreboard row.
+    /// At match start all clients pick at once without seeing each other's choice. So each puts the points into the
+    /// same order, far apart, and assigns them by scoreboard row.
     engine::SceneObject& FirstPointOf(uint64_t client);
 
 protected:
@@ -32,6 +33,7 @@ protected:
 private:
     const MapSpawnPoints::Points& SpawnPoints() const;
     void ShowTime(int32_t seconds);
+    void ShowWhetherAlone() const;
     engine::Routine PublishScoreboard(Scoreboard rows);
 
     Scoreboard _lastRating;

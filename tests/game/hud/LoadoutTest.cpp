@@ -52,6 +52,12 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
                                     WeaponId{Molotov, "Standard"}));
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
+
+    chosen.clear();
+    setter->ShowWeaponSelector();
+    Press({.tab = {}, .chat = true});  // Enter
+    EXPECT_EQ(chosen.size(), 4u);
+    EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(LoadoutTest, LeavesThePlayerFreeWhenASlotHasNothingOnOffer) {

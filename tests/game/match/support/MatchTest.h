@@ -30,6 +30,7 @@ protected:
     /// The built-in settings with these changes, for rooms that are opened afterwards.
     static void Configure(const engine::Json& changes) {
         engine::Json settings = DataFiles::ReadTable("config/GameSettings.json");
+        settings["DeathmatchConfig"]["immortalDelayMS"] = 3000;  // the tests wait for its end
         settings.merge_patch(changes);
         GameSettings::Apply(engine::ToText(settings));
     }
