@@ -13,7 +13,7 @@ void Content::NameLayers() {
     constexpr int first = 6;
     const Layer layers[] = {
         {"Player"},
-        {"Ignore Player", {"Player"}},
+        {"Ignore Player", {"Player", "Ignore Player"}},
         {"Hit Box", {"Player", "Ignore Player", "Hit Box"}},
         // The layer of trigger zones: shots and sight rays pass through it, but it detects bodies.
         {"Ignore Weapons And Player", {"Ignore Player"}},

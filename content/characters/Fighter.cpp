@@ -93,11 +93,12 @@ class OutlineRenderer : public MeshRenderer {
 };
 
 template <class Kind = MeshRenderer>
-void AddSolid(SceneObject& object, const MeshRef& mesh, const MaterialRef& material) {
+Kind& AddSolid(SceneObject& object, const MeshRef& mesh, const MaterialRef& material) {
     auto& renderer = object.Add<Kind>();
     renderer.mesh = mesh;
     renderer.sharedMaterials = {material};
     renderer.castsShadow = false;
+    return renderer;
 }
 
 IceBlockEffectRemote& AddIceBlock(SceneObject& body, const CharacterFigure& figure) {
@@ -185,13 +186,14 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
     return ragdoll;
 }
 
-void Content::AddOutline(const CharacterFigure& figure) {
+void Content::AddOutline(const Fighter& fighter) {
     static const auto& red = *new MaterialRef(Material::MakeUnlit(Color::Rgb(0xFF3B30)));
-    const auto add = [](SceneObject& bone, const Vector3& center, const Vector3& size) {
+    const auto add = [&](SceneObject& bone, const Vector3& center, const Vector3& size) {
         SceneObject& box = AddPart(bone, "Outline", center);
         box.SetLocalScale(size);
-        AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red);
+        fighter.ragdoll._partsOfTheLiving.push_back(AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red));
     };
+    const CharacterFigure& figure = fighter.figure;
     for (const Limb& limb : LimbsOf(figure)) {
         if (&limb.bone != &figure.torso) add(limb.bone, limb.center, limb.size);
     }

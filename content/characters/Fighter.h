@@ -30,8 +30,8 @@ Fighter AddFighter(engine::SceneObject& root, engine::SceneObject& body);
 /// Makes the figure's bones fall when it is switched on.
 RagdollSwitcher& AddRagdoll(const CharacterFigure& figure);
 
-/// A red rim that sets an opponent off from any map.
-void AddOutline(const CharacterFigure& figure);
+/// A red rim that sets a living opponent off from any map.
+void AddOutline(const Fighter& fighter);
 
 /// Above this object, at the given height in metres.
 TextDMG& AddDamageNumber(engine::SceneObject& parent, float height);

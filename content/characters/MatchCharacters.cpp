@@ -105,7 +105,7 @@ ViewSettings AddThirdPerson(OwnerController& owner, OwnerShooterController& shoo
 
 /// Circles the fallen body, looking down on it.
 OwnerDieCameraHandler& AddDeathCamera(SceneObject& root) {
-    auto& camera = AddPart(root, "Death Camera", Up * 0.6f).Add<DieCamera>();
+    auto& camera = AddPart(root, "Death Camera").Add<DieCamera>();
     camera._cameraRotateCenter = camera.Object();
     camera.Object().Add<Rotate>()._rotateVelocity = {0, 18, 0};
     camera.Object().SetActive(false);
@@ -170,7 +170,7 @@ void BuildRemote(SceneObject& root) {
     SceneObject& head = AddPart(around, "Head", Up * EyeHeight);
     SceneObject& model = AddPart(root, "Body");
     const Fighter fighter = AddFighter(root, model);
-    AddOutline(fighter.figure);
+    AddOutline(fighter);
     fighter.aim._target = AddAimTarget(head);
 
     auto& replica = root.Add<RemoteShooterController>();
@@ -179,6 +179,7 @@ void BuildRemote(SceneObject& root) {
     replica._model = model;
     replica._cameraView = AddBoom(head, overShoulder, killerCamera).Object();
     replica._cameraView->SetActive(false);
+    replica._cameraView->Add<HeadHider>()._head = fighter.figure.head;
     replica._hitBoxesOwner = fighter.hitBoxes;
     replica._autoCombatTarget = fighter.target;
     replica._ragdollSwitcher = fighter.ragdoll;

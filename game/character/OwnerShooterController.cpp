@@ -216,7 +216,7 @@ void OwnerShooterController::ReceiveMessage(int32_t id, std::span<const Vector3>
     if (!_isInit || !std::ranges::all_of(data, isFinite)) return;
     if (id == PlayerNetworkShooter::KnockBackMessage && data.size() >= 2) {
         _body->KnockBack(data[0], data[1].x == 1);
-    } else if (id == PlayerNetworkShooter::FreezeMessage && !data.empty() && data[0].x > 0) {
+    } else if (id == PlayerNetworkShooter::FreezeMessage && !data.empty() && data[0].x > 0 && IsAlive()) {
         if (const auto freezer = Freezer()) freezer->FreezeIntoIceBlock(std::min(data[0].x, longestFreeze));
     }
 }

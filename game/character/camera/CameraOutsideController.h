@@ -32,3 +32,18 @@ private:
     bool _isMoving = true;
     float _offsetDistance = 0;
 };
+
+/// On the boom's object: hides the head in which the camera of a short boom would sit.
+class HeadHider : public engine::Component {
+public:
+    // Set by the scene
+    engine::Ref<engine::SceneObject> _head;
+    float _range = 0.6f;
+
+    void OnLateUpdate() override {
+        _head->SetActive(Object().Get<CameraOutsideController>()->OffsetDistance() > _range);
+    }
+    void OnDisable() override {
+        if (_head) _head->SetActive(true);
+    }
+};

@@ -2,6 +2,7 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "game/character/OwnerController.h"
+#include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/input/layouts/MobileControlsLayoutService.h"
 #include "game/input/touch/InputListeneerMobile.h"
@@ -14,10 +15,18 @@ void MobileInputControlLobby::OnStart() {
     auto* input = InputListeneerMobile::Expect();
     if (!input) return;
     HandOver(*input);
-    _panel->SetActive(input->Motion.IsActive());
+    _mayMove = input->Motion.IsActive();
+    ShowPanel(true);
     _switched = InputListeneer::OnSwitchActiveInputEvent().Subscribe([this](PlayerInputType type, bool enabled) {
-        if (type == PlayerInputType::Movement) _panel->SetActive(enabled);
+        if (type != PlayerInputType::Movement) return;
+        _mayMove = enabled;
+        ShowPanel(_isAlive);
     });
+}
+
+void MobileInputControlLobby::ShowPanel(bool isAlive) {
+    _isAlive = isAlive;
+    _panel->SetActive(_mayMove && _isAlive);
 }
 
 /// The body may come later than the scene, and another may take its place.
@@ -75,6 +84,8 @@ void MobileInputControlShooter::Follow(PlayerComponents& player) {
     MobileInputControlLobby::Follow(player);
     const auto* shooter = dynamic_cast<PlayerShooterComponents*>(&player);
     if (!shooter) return;
+    shooter->_ownerShooterController->OnDieEvent.Subscribe(*this, [this] { ShowPanel(false); });
+    shooter->_ownerShooterController->OnRespawnEvent.Subscribe(*this, [this] { ShowPanel(true); });
     WeaponsController& weapons = *shooter->_weaponsController;
     weapons.OnChangeCurrentWeaponEvent.Subscribe(*this, [this](auto weapon) { ChangeWeapon(weapon); });
     ChangeWeapon(weapons.CurrentWeapon());

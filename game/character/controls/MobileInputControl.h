@@ -15,7 +15,7 @@ struct WeaponData;
 class MobileInputControlLobby : public engine::Component {
 public:
     // Set by the scene
-    engine::Ref<engine::SceneObject> _panel;  ///< seen while the player may move
+    engine::Ref<engine::SceneObject> _panel;  ///< seen while the player lives and may move
     engine::Ref<Joystick> _motionJoystick;
     engine::Ref<TouchPad> _rotationTouchPad;
     engine::Ref<ControllButton> _jumpButton;
@@ -28,10 +28,13 @@ protected:
     virtual void Follow(PlayerComponents& player);
     /// Lets everything go.
     virtual void Reset();
+    void ShowPanel(bool isAlive);
 
 private:
     engine::Task<> FollowPlayers();
 
+    bool _mayMove = false;
+    bool _isAlive = true;
     engine::Subscription _switched;
 };
 

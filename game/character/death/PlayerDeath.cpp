@@ -1,5 +1,7 @@
 #include "game/character/death/PlayerDeath.h"
 
+#include "engine/physics/Physics.h"
+#include "game/character/OwnerController.h"
 #include "game/character/death/RagdollSwitcher.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/players/PlayerNetworkShooter.h"
@@ -31,18 +33,32 @@ void DieCamera::SetActive(bool enabled) {
     Object().SetActive(enabled);
 }
 
+void DieCamera::Circle(const Vector3& feet) { Object().SetPosition(feet + Up * _height); }
+
 static Ref<RemoteShooterController> ReplicaOf(uint64_t client) {
     if (!MultiplayerManager::Instance() || client == MultiplayerManager::GetMyNetworkID()) return nullptr;
     const auto shooter = MultiplayerManager::TryGetPlayerShooter(client);
     return shooter ? shooter->RemoteShooterController() : nullptr;
 }
 
+void OwnerDieCameraHandler::OnUpdate() {
+    const auto body = Object().Get<OwnerController>();
+    if (body->IsAlive() && body->MotionIndicators().IsGrounded()) _lastFooting = Object().Position();
+}
+
 void OwnerDieCameraHandler::StartDie(uint64_t killerId) {
     LeaveKiller();
+    // Whoever fell off the map would see its underside.
+    constexpr float deepest = 30;
+    const Vector3 feet = Object().Position();
+    const bool isOverGround =
+        Physics::Raycast(feet + Up, -Up, deepest, ~MotionController::IgnoreMask(), TriggerQuery::Ignore).has_value();
+    _dieCamera->Circle(isOverGround ? feet : _lastFooting.value_or(feet));
     // Below the killer's view in priority: it is what remains when the killer dies or leaves the match.
     _dieCamera->SetActive(true);
-    _killer = ReplicaOf(killerId);
-    if (!_killer) return;
+    const auto killer = ReplicaOf(killerId);
+    if (!killer || !killer->IsAlive()) return;
+    _killer = killer;
     _killer->SwitchCameraView(true);
     _killerDied = _killer->OnDieEvent.Subscribe([this] {
         LeaveKiller();

@@ -33,20 +33,23 @@ class DieCamera : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _cameraRotateCenter;
+    float _height = 0.6f;  ///< above the feet
 
     void SetActive(bool enabled);
+    void Circle(const engine::Vector3& feet);
     void Reset() { _cameraRotateCenter->SetRotation(engine::Identity); }
 };
 
 class OwnerDieCameraHandler : public engine::Component {
 public:
-    // Set by the scene
+    // Set by the scene. An OwnerController is on the same object.
     engine::Ref<DieCamera> _dieCamera;
 
     /// Shows the killer's view while the killer is another living player; otherwise the death camera.
     void StartDie(uint64_t killerId);
     void StopDie();
 
+    void OnUpdate() override;
     void OnDestroy() override { LeaveKiller(); }
 
 private:
@@ -54,6 +57,7 @@ private:
 
     engine::Ref<RemoteShooterController> _killer;
     engine::Subscription _killerDied;
+    std::optional<engine::Vector3> _lastFooting;  ///< where the body last stood on the map
 };
 
 /// Keeps its object at the position of another.

@@ -23,6 +23,7 @@ Task<> RagdollSwitcher::DelaySwitchActiceCoroutine(bool enabled, CancellationTok
         body->SetEnabled(enabled);
     }
     for (const auto& part : _parts) part->SetEnabled(enabled);
+    for (const auto& part : _partsOfTheLiving) part->SetEnabled(!enabled);
     if (!enabled) co_return;
     for (const auto& body : _rigidbodies) body->AddVelocity(_discarding * _discardingForceScale);
 }

@@ -13,7 +13,8 @@ public:
     /// Their colliders and joints. These and the bodies are enabled only in ragdoll mode, so that a living body costs
     /// the physics nothing.
     std::vector<engine::Ref<engine::Component>> _parts;
-    float _discardingForceScale = 8;  ///< metres a second
+    std::vector<engine::Ref<engine::Component>> _partsOfTheLiving;  ///< enabled only while it is not
+    float _discardingForceScale = 8;                                ///< metres a second
 
     /// The direction in which the next fall throws the body.
     void SetDiscarding(const engine::Vector3& direction) { _discarding = direction; }

@@ -117,11 +117,14 @@ Ref<WeaponModel> WeaponsController::CreateModel(const WeaponId& id, WeaponOwner&
 }
 
 void WeaponsController::UpdateWeaponsPanel() {
-    if (auto panel = SwitchWeaponsPanel::Instance()) {
-        return panel->SetNewWeapons({_weaponSet.begin(), _weaponSet.begin() + _weaponSlotCount});
+    const auto panel = SwitchWeaponsPanel::Instance();
+    if (!panel) {
+        return Log::Error(
+            "[WeaponsController] UpdateWeaponsPanel: SwitchWeaponsPanel.Instance is null. Cannot update weapon switch "
+            "UI.");
     }
-    Log::Error(
-        "[WeaponsController] UpdateWeaponsPanel: SwitchWeaponsPanel.Instance is null. Cannot update weapon switch UI.");
+    panel->SetNewWeapons({_weaponSet.begin(), _weaponSet.begin() + _weaponSlotCount});
+    if (_isPlayerDead) panel->Hide();
 }
 
 void WeaponsController::SetWeaponModelController(Ref<WeaponModelController> controller) {
@@ -284,10 +287,12 @@ void WeaponsController::OnPlayerDie() {
         weapon->Die();
     }
     if (auto crosshairs = Crosshairs()) crosshairs->Hide();
+    if (auto panel = SwitchWeaponsPanel::Instance()) panel->Hide();
 }
 
 void WeaponsController::OnPlayerRevive() {
     _isPlayerDead = false;
+    if (auto panel = SwitchWeaponsPanel::Instance()) panel->Show();
     if (_weaponModelController) _weaponModelController->Revive();
     ShowCrosshair();
 }

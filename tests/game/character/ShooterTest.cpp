@@ -2,6 +2,7 @@
 #include "engine/render/cameras/VirtualCamera.h"
 #include "game/character/death/HitFeedback.h"
 #include "game/character/death/PlayerDeath.h"
+#include "game/character/death/RagdollSwitcher.h"
 #include "game/character/health/DamageDirectionIndicator.h"
 #include "game/character/view/PlayerFreezeController.h"
 #include "game/character/view/ViewChanger.h"
@@ -144,6 +145,31 @@ TEST_F(Shooter, AFreezeHoldsTheControlsUntilItsTimeOrDeath) {
     player.SI_Die();
     EXPECT_EQ(state(), ControlState::Free);
     EXPECT_FALSE(effects().Freeze()._freezeScreen->Object().IsActive());
+    player.ReceiveMessage(PlayerNetworkShooter::FreezeMessage, std::vector<Vector3>{{9, 0, 0}});
+    EXPECT_FALSE(freezer().IsFrozen()) << "a ray that hit the corpse";
+}
+
+TEST_F(Shooter, TheDeathCameraStaysOnTheMapWhenTheBodyFellOffIt) {
+    const float floor = player.Object().Position().y;
+    player.ForceSetPositionFromGame({150, -20, 0}, 0, 0);
+    fight.Run(0.1);
+    player.SI_Die();
+    fight.Run(0.5);
+    EXPECT_TRUE(IsOnDeathCamera());
+    EXPECT_GT(Camera::Main()->Object().Position().y, floor);
+    EXPECT_LT(Length(Camera::Main()->Object().Position()), 8);
+}
+
+TEST_F(Shooter, FallenBodiesThatLieInEachOtherStayThere) {
+    const Content::Fighter bodies[] = {Fight::AddEnemy({0, 0, 5}), Fight::AddEnemy({0.1f, 0, 5}),
+                                       Fight::AddEnemy({0, 0, 5.1f})};
+    for (const Content::Fighter& body : bodies) body.ragdoll.SwitchActice(true);
+    float highest = 0;
+    for (int i = 0; i < 30; ++i) {
+        fight.Run(0.1);
+        for (const Content::Fighter& body : bodies) highest = std::max(highest, body.figure.hips.Position().y);
+    }
+    EXPECT_LT(highest, 1);
 }
 
 TEST_F(Shooter, FlashesAddUpHoldAndFade) {

@@ -1,4 +1,5 @@
 #include "game/character/controls/MobileInputControl.h"
+#include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/input/touch/InputListeneerMobile.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "tests/game/character/Fight.h"
@@ -92,6 +93,19 @@ TEST_F(TouchHelp, TheAttackButtonIsThereOnlyWhileTheWeaponDoesNotFireByItself) {
     settings().SetAutoShooting(false);
     EXPECT_FALSE(InputListeneer::InputWeapons().attack.pressed);
     EXPECT_EQ(shown(), (std::vector{true, true, true}));
+}
+
+TEST_F(TouchHelp, TheControlsAreGoneWhileThePlayerIsDead) {
+    fight.Arm(WeaponKey::M16);
+    const SceneObject& panel = *Scenes::FindAll<MobileInputControlShooter>().front()->_panel;
+    const SceneObject& weapons = SwitchWeaponsPanel::Instance()->Object();
+    EXPECT_TRUE(panel.IsActive() && weapons.IsActive());
+    fight.player->SI_Die();
+    EXPECT_FALSE(panel.IsActive() || weapons.IsActive());
+    fight.Arm(WeaponKey::SCAR);
+    EXPECT_FALSE(panel.IsActive() || weapons.IsActive());
+    fight.player->Respawn(Up * 0.05f, 0, 0);
+    EXPECT_TRUE(panel.IsActive() && weapons.IsActive());
 }
 
 TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
