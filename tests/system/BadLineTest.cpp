@@ -1,4 +1,5 @@
 // A match over a link with latency and packet loss, with every program real.
+#include "content/weapons/WeaponCatalogue.h"
 #include "tests/system/support/MatchSystemTest.h"
 #include "tests/system/support/UdpRelay.h"
 
@@ -24,6 +25,28 @@ protected:
         walker.client.Call("input.release");
         watcher.WaitUntil("the other to arrive", isCaughtUp);
         return seen;
+    }
+
+    static void Revive(Player& player) {
+        if (player.Read("/character/alive") == true) return;
+        player.ConfirmLoadout();
+        player.WaitFor("/character/alive", true);
+    }
+
+    /// Attacks with that weapon alone until it has cost the victim health.
+    static void Hurt(Player& attacker, Player& victim, WeaponKey weapon) {
+        const auto attack = [&] {
+            for (Player* player : {&attacker, &victim}) Revive(*player);
+            attacker.StandBefore(victim);
+            const double before = victim.Read("/match/me/health");
+            attacker.client.Call("player.equip", {{"weapons", fmt::format("{},Fists", weapon)}});
+            attacker.WaitUntil("the weapon to be ready",
+                               [&] { return attacker.client.Call("player.equip")["state"] == "ReadyToAttack"; });
+            attacker.client.Download("input.face");
+            attacker.client.Call("input.press", {{"name", "Attack"}, {"sec", 1.5}});
+            return PollUntil([&] { return victim.Read("/match/me/health") < before; }, 5);
+        };
+        attacker.WaitUntil(fmt::format("{} to hurt", weapon), attack);
     }
 };
 
@@ -59,6 +82,24 @@ TEST_F(BadLineSystemTest, OpponentsGlideHitsCountAndNobodyIsDropped) {
         EXPECT_NO_THROW(server.WaitForLog(fmt::format("Client {} leaves: match_finished", ToText(link))));
     }
     EXPECT_GT(relay.LostPackets(), 20);
+    EXPECT_THAT(ErrorLines(), testing::IsEmpty());
+}
+
+TEST_F(BadLineSystemTest, NoHitOfAnyWeaponIsRefused) {
+    const UdpRelay relay(7777, 100ms, 0.02);
+    Configure("GameSettings.json",
+              {{"DeathmatchConfig", {{"dethmatchTime", 600}, {"immortalDelayMS", 500}, {"respawnTime", 0}}}});
+    StartBackend();
+    StartServer("server", {"--host", UdpRelay::Host, "--port", "7777"});
+    Player &ann = Enter("ann"), &ben = Enter("ben");
+    for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
+    for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
+    WeaponCatalogue::Register();
+    for (const auto& weapon : WeaponCatalogue::Items()) {
+        if (weapon->weaponData->settings.GetSetting<WSettings::Damage>()) Hurt(ann, ben, weapon->key);
+    }
+    EXPECT_THAT(ServerEvents("match_started"), testing::SizeIs(1)) << "the server's log is on";
+    EXPECT_THAT(ServerEvents("call_refused"), testing::IsEmpty());
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 

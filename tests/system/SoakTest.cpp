@@ -1,4 +1,5 @@
-// Five clients play at random for a given time. Too long for every run, so it is started by hand:
+// Five clients play at random for a given time, and one more that cheats. Too long for every run, so it is started by
+// hand:
 //     HALVEX_SOAK_MINUTES=20 build/asan/tests/test_system --gtest_also_run_disabled_tests --gtest_filter='Soak*'
 #include "tests/system/support/MatchSystemTest.h"
 #include "tests/system/support/RandomPlayer.h"
@@ -27,6 +28,13 @@ protected:
         for (RandomPlayer& random : players) {
             games.push_back(std::async(std::launch::async, &RandomPlayer::PlayUntil, &random, end));
         }
+        const auto cheating = std::async(std::launch::async, [&] {
+            try {
+                cheat->PlayUntil(end);
+            } catch (const std::exception& error) {
+                fmt::print("The cheat gave up: {}\n", error.what());
+            }
+        });
         for (std::future<void>& game : games) EXPECT_NO_THROW(game.get());
         std::this_thread::sleep_for(10s);  // the last to arrive becomes visible to the others
     }
@@ -73,7 +81,24 @@ protected:
         fmt::print("{}: {}, was shown {}, has {}\n", random.player.name, random.counts, random.rewards, ToText(saved));
     }
 
+    /// How many calls of honest players the server has refused.
+    int RefusedToTheHonest() {
+        std::set<Json> cheats;
+        for (const Json& entry : ServerEvents("mode_switched")) {
+            if (entry["player"] == cheatId) cheats.insert(entry["cid"]);
+        }
+        int refused = 0;
+        for (const Json& refusal : ServerEvents("call_refused")) {
+            if (cheats.contains(refusal["cid"])) continue;
+            ADD_FAILURE() << ToText(refusal);
+            refused += refusal["count"].get<int>();
+        }
+        return refused;
+    }
+
     std::list<RandomPlayer> players;
+    std::optional<RandomPlayer> cheat;
+    Json cheatId;
 };
 
 TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
@@ -87,6 +112,11 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
         atStart[&random] = random.player.Read("/player");
     }
 
+    clientProgram = "tests/halvex_modified";
+    cheat.emplace(Enter("cheat"), std::random_device()());
+    cheatId = ToText(cheat->player.Read("/net/session/playerId"));
+    clientProgram = "halvex";
+
     // The caches of models and sounds fill in the first half. The address sanitizer has a heap of its own; it reports
     // leaks by the exit code.
     const seconds half = seconds(Length()) / 2;
@@ -97,6 +127,8 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
     if (half >= 10min && !__has_feature(address_sanitizer)) ExpectNoGrowth(warm, last);
 
     for (RandomPlayer& random : players) EXPECT_NO_THROW(ExpectSaved(random, atStart[&random]));
+    EXPECT_FALSE(ServerEvents("call_refused").empty()) << "the cheat has tried";
+    EXPECT_EQ(RefusedToTheHonest(), 0);
     EXPECT_TRUE(std::ranges::any_of(players, [](RandomPlayer& random) { return random.rewards["Obolin"] > 0; }));
     ExpectOrderlyEnd(server);
     ExpectOrderlyEnd(backend);

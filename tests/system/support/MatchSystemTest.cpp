@@ -10,7 +10,10 @@
 
 namespace engine::test {
 
-MatchSystemTest::MatchSystemTest() { remoteConfig["new_player_damage_multipliers"] = "[1]"; }
+MatchSystemTest::MatchSystemTest() {
+    remoteConfig["new_player_damage_multipliers"] = "[1]";
+    setenv("GS_LOG_ENABLE", "1", true);  // for the server's events
+}
 
 void MatchSystemTest::StartServers(const Json& gameSettings) {
     Configure("GameSettings.json", gameSettings);

@@ -86,11 +86,21 @@ std::vector<std::string> SystemTest::ErrorLines() const {
     return errors;
 }
 
+std::vector<Json> SystemTest::ServerEvents(const std::string& event) const {
+    std::vector<Json> events;
+    std::ifstream log(folder / "server/Logs/gameserver.jsonl");
+    for (std::string line; std::getline(log, line);) {
+        if (!IsJson(line)) continue;  // the last one may still be written
+        if (Json json = ParseJson(line); json["event"] == event) events.push_back(std::move(json));
+    }
+    return events;
+}
+
 Client& SystemTest::StartClient(const std::string& name, std::vector<std::string> arguments) {
     create_directories(folder / name);
     WriteFile(folder / name / "remote_config.json", ToText(remoteConfig));
     if (!clientsHaveWindows) arguments.emplace_back("--headless");
-    return _clients.emplace_back(Command(name, "halvex", std::move(arguments)), folder / (name + ".log"),
+    return _clients.emplace_back(Command(name, clientProgram, std::move(arguments)), folder / (name + ".log"),
                                  std::vector<std::string>{"HALVEX_BRIDGE=1"});
 }
 

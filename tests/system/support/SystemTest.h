@@ -29,12 +29,16 @@ protected:
     /// Those of all programs so far, each with the name of its log.
     std::vector<std::string> ErrorLines() const;
 
+    /// What the game server has logged of one kind, such as "call_refused".
+    std::vector<Json> ServerEvents(const std::string& event) const;
+
     const std::filesystem::path folder;
     /// What clients get from the remote-config service. Nothing stands between a new player and the lobby, or a match.
     Json remoteConfig{
         {"tutorial_enabled", false}, {"pre_match_weapon_offer_count", 0}, {"new_player_bonus_duration_hours", 0}};
 
     bool clientsHaveWindows = false;
+    std::string clientProgram = "halvex";  ///< or a modified one
 
     std::string backendUrl;  ///< empty without a backend
 
