@@ -1,6 +1,7 @@
 // The game server: hosts the rooms that players meet in.
 #include "content/Content.h"
 #include "content/match/GameNetwork.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "engine/core/Options.h"
 #include "engine/crypto/SecureRandom.h"
 #include "engine/device/DeviceProfile.h"
@@ -13,6 +14,7 @@
 #include "game/diagnostics/serverlog/ServerLogState.h"
 #include "game/match/modes/GameSettings.h"
 #include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/server/BuildStamp.h"
 #include "game/match/server/GameServer.h"
 #include "game/match/server/ServerConfig.h"
@@ -33,6 +35,16 @@ static std::string ConfigFolder() {
     return named.empty() ? URIAddresses::MainConfigsProdactionUSA() : named;
 }
 
+/// A broken file keeps new players out, but not those who are playing already.
+static void ApplyWeaponBalance(const std::string& remoteBalance) {
+    try {
+        WeaponLimits::Apply(WeaponCatalogue::Items(), remoteBalance);
+    } catch (const std::exception& error) {
+        engine::Log::Exception(error, "WeaponBalance.json");
+        WeaponLimits::Apply(WeaponCatalogue::Items(), "");
+    }
+}
+
 /// The rules are loaded before the modes are reported to the node.
 static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string host, ServerIdentity identity) {
     const std::string folder = ConfigFolder();
@@ -42,6 +54,7 @@ static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string
     if (!config) co_return engine::FrameLoop::Quit(ServerConfig::ConfigLoadFailureExitCode);
     engine::Log::Info("plays by {}", engine::ToText(engine::ParseJson(config->gameSettings)));
     GameSettings::Apply(config->gameSettings);
+    ApplyWeaponBalance(config->weaponBalance);
     identity.compatKey = config->compatKey;
     try {
         const auto server = GameServer::Start(*network, host, std::move(identity));

@@ -65,7 +65,7 @@ void WriteOutCurves(Json& json) {
     }
 }
 
-void ReadBalance(const std::vector<std::shared_ptr<WeaponItem>>& items) {
+void ReadBalance(const WeaponItems& items) {
     Json balance = DataFiles::ReadTable(table);
     WriteOutCurves(balance);
     try {
@@ -154,9 +154,16 @@ std::shared_ptr<WeaponItem> WithPictures(std::shared_ptr<WeaponItem> item) {
 
 }  // namespace
 
+static WeaponItems& Registered() {
+    static auto& items = *new WeaponItems;
+    return items;
+}
+
+const WeaponItems& WeaponCatalogue::Items() { return Registered(); }
+
 void WeaponCatalogue::Register() {
     WeaponSkins::Register();
-    std::vector<std::shared_ptr<WeaponItem>> items;
+    WeaponItems& items = Registered();
     std::map<WeaponCategory, std::vector<WeaponStorege::ItemReferences>> references;
     for (auto* family : WeaponFamilies::all) {
         for (const WeaponDesign& design : family()) {

@@ -2,10 +2,14 @@
 // Balance.json, its skins in WeaponSkins.json.
 #pragma once
 
+#include "game/weapons/core/WeaponSet.h"
+
 namespace WeaponCatalogue {
 
 /// Registers every weapon, and the catalogue as the asset "WeaponStorege". Throws, naming the place, when a table is
 /// wrong.
 void Register();
+/// All that are registered, without their pictures. The numbers are the built-in ones.
+const WeaponItems& Items();
 
 }  // namespace WeaponCatalogue

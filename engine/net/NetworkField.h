@@ -11,6 +11,10 @@ namespace engine {
 /// Every observer of an object can read its values; one side writes them.
 enum class WrittenBy : uint8_t { Server, Owner };
 
+/// Whether a value can be one of the game's. The server drops a client that writes any other.
+template <class T>
+using IsSound = bool (*)(const T& value);
+
 class NetworkField {
 public:
     NetworkField(const NetworkField&) = delete;

@@ -5,6 +5,7 @@
 #include "engine/net/NetworkField.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 #include <vector>
 
@@ -29,6 +30,11 @@ public:
     template <std::derived_from<NetworkBehaviour> Self>
     NetworkList(Self& object, std::string_view name, WrittenBy writer = WrittenBy::Server)
         : NetworkField(object, name, writer) {}
+
+    /// For a list that clients write: they can't make it longer than `most`.
+    template <std::derived_from<NetworkBehaviour> Self>
+    NetworkList(Self& object, std::string_view name, size_t most, IsSound<T> isSound)
+        : NetworkField(object, name, WrittenBy::Owner), _most(most), _isSound(isSound) {}
 
     size_t Count() const { return _items.size(); }
     const T& operator[](size_t index) const { return _items.at(index); }
@@ -69,6 +75,11 @@ private:
             ListChange<T> change{};
             Serialize(wire, change);
             if (!Fits(change)) throw NetworkOverflow("A list change lies outside the list");
+            if (_isSound && HasValue(change) && !_isSound(change.value)) {
+                throw NetworkOverflow("Not a value for " + std::string(Name()));
+            }
+            // Every change is passed on, so a client could keep the others busy without a long list.
+            if (_waitingCount / changesPerTick >= _most) throw NetworkOverflow("Too many changes of a list");
             Apply(std::move(change));
         }
     }
@@ -78,13 +89,17 @@ private:
         if (change.kind > ListChangeKind::Clear) throw NetworkOverflow("Unknown kind of list change");
         if (change.kind == ListChangeKind::Clear) return;
         wire.Packed(change.index);
-        if (change.kind != ListChangeKind::Remove) wire.Fields(change.value);
+        if (HasValue(change)) wire.Fields(change.value);
+    }
+
+    static bool HasValue(const ListChange<T>& change) {
+        return change.kind != ListChangeKind::Remove && change.kind != ListChangeKind::Clear;
     }
 
     bool Fits(const ListChange<T>& change) const {
         switch (change.kind) {
-            case ListChangeKind::Add: return change.index == _items.size();
-            case ListChangeKind::Insert: return change.index <= _items.size();
+            case ListChangeKind::Add: return change.index == _items.size() && _items.size() < _most;
+            case ListChangeKind::Insert: return change.index <= _items.size() && _items.size() < _most;
             case ListChangeKind::Clear: return true;
             default: return change.index < _items.size();
         }
@@ -116,7 +131,12 @@ private:
         _changed.RaiseGuarded(Name(), change);
     }
 
+    /// For each element that the list can hold.
+    static constexpr size_t changesPerTick = 8;
+
     std::vector<T> _items;
+    size_t _most = std::numeric_limits<size_t>::max();
+    IsSound<T> _isSound = nullptr;
     Bytes _waiting;  ///< changes not yet sent to readers
     uint32_t _waitingCount = 0;
     Event<const ListChange<T>&> _changed;

@@ -15,8 +15,9 @@ public:
     explicit NetworkVariable(T initial = {}) : _value(std::move(initial)) {}
 
     template <std::derived_from<NetworkBehaviour> Self>
-    NetworkVariable(Self& object, std::string_view name, T initial = {}, WrittenBy writer = WrittenBy::Server)
-        : NetworkField(object, name, writer), _value(std::move(initial)) {}
+    NetworkVariable(Self& object, std::string_view name, T initial = {}, WrittenBy writer = WrittenBy::Server,
+                    IsSound<T> isSound = nullptr)
+        : NetworkField(object, name, writer), _value(std::move(initial)), _isSound(isSound) {}
 
     const T& Value() const { return _value; }
 
@@ -46,6 +47,7 @@ private:
     void ReadChanges(NetworkSerializer& wire) override {
         T value = _value;
         wire.Fields(value);
+        if (_isSound && !_isSound(value)) throw NetworkOverflow("Not a value for " + std::string(Name()));
         Replace(std::move(value));
     }
 
@@ -59,6 +61,7 @@ private:
     }
 
     T _value;
+    IsSound<T> _isSound = nullptr;
     Event<const T&, const T&> _changed;
 };
 

@@ -95,10 +95,10 @@ int CharacterSkinsStorage::GetIndexOfKey(std::string_view key) const {
 }
 
 std::string CharacterSkinsStorage::GetKeyOfIndex(int index) const {
-    int left = index;
+    int64_t left = index;  // a peer may have sent any number
     for (const auto& container : categories) {
-        int count = int(container.itemsReferences.size());
-        if (left >= 0 && left < count) return container.itemsReferences[left].key;
+        const auto count = int64_t(container.itemsReferences.size());
+        if (left >= 0 && left < count) return container.itemsReferences[size_t(left)].key;
         left -= count;
     }
     Log::Error("[CharacterSkinsStorage] GetKeyOfIndex: Skin with index {} not found", index);

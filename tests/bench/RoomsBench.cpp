@@ -3,11 +3,13 @@
 #include "content/Content.h"
 #include "content/DataFiles.h"
 #include "content/match/GameNetwork.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/transport/SocketTransport.h"
 #include "engine/text/TimeText.h"
 #include "game/match/modes/GameSettings.h"
 #include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/rooms/RoomManager.h"
 #include "game/match/server/GameServer.h"
 #include "tests/bench/support/Bots.h"
@@ -109,6 +111,7 @@ Figures OurServer(GameModeType mode) {
     StayOnOneCore();
 
     GameSettings::Apply(ToText(DataFiles::ReadTable("config/GameSettings.json")));
+    WeaponLimits::Apply(WeaponCatalogue::Items(), "");
     MultiplayerManager& network = Content::AddGameServerNetwork();
     const auto server = GameServerHosting::GameServer::Start(network, "127.0.0.1",
                                                              {.instanceId = "gs",

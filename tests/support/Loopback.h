@@ -69,6 +69,13 @@ public:
         (wire.Argument(arguments), ...);
         Send(message);
     }
+    /// Writes a variable or list, by its index on the wire.
+    template <class... Args>
+    void Change(NetworkBehaviour& object, uint8_t field, Args... values) {
+        Bytes message{uint8_t(MessageKind::Changes)};
+        NetworkSerializer::Writing(message).Write(Ref<NetworkBehaviour>(object), field, values...);
+        Send(message);
+    }
     void SendPacket(Bytes packet) { _transport.Send(_connection, std::move(packet)); }
 
 private:

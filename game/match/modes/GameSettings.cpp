@@ -16,14 +16,16 @@ struct JObjectGameSettings {
     std::optional<DeathmatchConfig> DeathmatchConfig;
     std::optional<std::vector<RatingConfig>> RatingConfigs;
     std::optional<int32_t> LeavePenaltyFactor;
+    float MaxNewPlayerDamage = 1.75f;
 };
 BOOST_DESCRIBE_STRUCT(JObjectGameSettings, (),
                       (RatingCalculatorDeathmatch, RatingCalculator1x1, RatingCalculatorV1x1, Room1x1Config,
-                       DeathmatchConfig, RatingConfigs, LeavePenaltyFactor))
+                       DeathmatchConfig, RatingConfigs, LeavePenaltyFactor, MaxNewPlayerDamage))
 
 struct State {
     std::optional<Room1x1Config> room1x1;
     std::optional<DeathmatchConfig> deathmatch;
+    float maxNewPlayerDamage = 1;
 };
 
 State& Get() {
@@ -39,7 +41,7 @@ void TakeOver(const std::string& json, RatingSpriteCollection* ratingSprites) {
         RatingCalculator::SetLeavePenaltyFactor(settings.LeavePenaltyFactor);
         if (!settings.RatingConfigs) throw engine::JsonValueError("RatingConfigs is missing");
         if (ratingSprites) ratingSprites->InitCollections(*settings.RatingConfigs);
-        Get() = {settings.Room1x1Config, settings.DeathmatchConfig};
+        Get() = {settings.Room1x1Config, settings.DeathmatchConfig, settings.MaxNewPlayerDamage};
     } catch (const engine::JsonSyntaxError& error) {
         Log::Error("Ошибка: некорректный JSON: \"{}\", {}", json, error.what());
     } catch (const std::exception& error) {
@@ -56,3 +58,4 @@ void GameSettings::Apply(const std::string& json) { TakeOver(json, nullptr); }
 
 const std::optional<Room1x1Config>& GameSettings::room1x1Config() { return Get().room1x1; }
 const std::optional<DeathmatchConfig>& GameSettings::deathmatchConfig() { return Get().deathmatch; }
+float GameSettings::maxNewPlayerDamage() { return Get().maxNewPlayerDamage; }

@@ -43,4 +43,8 @@ public:
     // None until they have been applied
     static const std::optional<Room1x1Config>& room1x1Config();
     static const std::optional<DeathmatchConfig>& deathmatchConfig();
+
+    /// The server takes the bonus of new players for honest up to this. It must cover "new_player_damage_multipliers"
+    /// of the remote config, which only the clients read.
+    static float maxNewPlayerDamage();
 };

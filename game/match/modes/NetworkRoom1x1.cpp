@@ -60,9 +60,9 @@ void NetworkRoom1x1::StartRound() {
     StartTimedStatus(GameRun, TimerType::HeaderClock, _config.limitRoundTime, [this] { RoundTimeOver(); });
 }
 
-void NetworkRoom1x1::OnDeathReported(Sender sender, ClientId killer, ClientId dead, int32_t weaponKey,
-                                     int32_t damageType) {
-    if (dead != sender.client || Status() != GameRun) return;
+void NetworkRoom1x1::CountDeath(ClientId dead, const DeathCause& cause) {
+    if (Status() != GameRun) return;
+    const ClientId killer = cause.killer;
     Log::Info("Вот он {} убил {}", killer, dead);
     for (const auto& shooter : _shooters.All()) {
         if (!shooter->ServerScore) continue;
@@ -73,7 +73,7 @@ void NetworkRoom1x1::OnDeathReported(Sender sender, ClientId killer, ClientId de
         }
     }
     const int32_t winCount = ChangeRaiting(killer, dead);
-    OnPlayerDieClientRpc(killer, dead, weaponKey, damageType);
+    OnPlayerDieClientRpc(killer, dead, int32_t(cause.weapon), int32_t(cause.type));
     DelayAndRespawn(winCount);
 }
 

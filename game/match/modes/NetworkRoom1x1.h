@@ -16,9 +16,11 @@ public:
     engine::NetworkList<NetworkRaitingValues> raiting{*this, "_raiting"};
     engine::NetworkList<NetworkTeamGroup> _teams{*this, "_teams"};
 
-    /// Killer, dead player, weapon, damage type. Sent by the one who died.
-    engine::ServerCall<ClientId, ClientId, int32_t, int32_t> OnPlayerDieServerRpc{*this, 2741022089,
-                                                                                  &Self::OnDeathReported};
+    /// Killer, dead player, weapon, damage type. Sent by the one who died. The room goes by what it knows of that death
+    /// itself.
+    engine::ServerCall<ClientId, ClientId, int32_t, int32_t> OnPlayerDieServerRpc{
+        *this, 2741022089,
+        [](Self& room, engine::Sender sender, auto...) { room.SettleDeath(room._shooters.Find(sender.client)); }};
 
     /// 1 or 2; -1 for a client without a team.
     int32_t GetTeamByNetworkID(ClientId client) const;
@@ -42,7 +44,7 @@ private:
     void StartGame();
     void StartWaitRound();
     void StartRound();
-    void OnDeathReported(engine::Sender sender, ClientId killer, ClientId dead, int32_t weaponKey, int32_t damageType);
+    void CountDeath(ClientId dead, const DeathCause& cause) override;
     void RoundTimeOver();
     /// The winner's rounds after this one; -1 when a row is missing.
     int32_t ChangeRaiting(ClientId killer, ClientId loser);

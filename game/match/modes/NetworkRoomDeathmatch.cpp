@@ -85,55 +85,37 @@ void NetworkRoomDeathmatch::UpdateRows() {
     }
 }
 
-void NetworkRoomDeathmatch::OnDeathReported(Sender sender, ClientId killer, ClientId dead, ClientId assist,
-                                            int32_t weaponKey, int32_t damageType) {
-    if (dead != sender.client) return;
-    Log::Info("Вот он {} убил {} (ассист = {})", killer, dead, assist);
-    if (assist == killer || assist == dead) assist = 0;
-    if (Status() == GameRun) CountInSheet(killer, dead, assist);
-    CountInRows(killer, dead, assist);
-    OnPlayerDieClientRpc(killer, dead, weaponKey, damageType);
-}
-
-void NetworkRoomDeathmatch::CountInSheet(ClientId killer, ClientId dead, ClientId assist) {
+void NetworkRoomDeathmatch::CountDeath(ClientId dead, const DeathCause& cause) {
     using Entry = MatchScoreSheet::Entry;
-    const auto count = [this](ClientId client, void (Entry::*add)()) {
-        const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
-        if (!shooter || !shooter->ServerScore) return;
-        Entry& entry = *shooter->ServerScore;
-        (entry.*add)();
-        entry.Score =
-            RatingCalculator::GetDeathmatchScore(ToWhole<int16_t>(entry.Kills), ToWhole<int16_t>(entry.Assists));
-    };
-    if (killer != dead) count(killer, &Entry::AddKill);
-    count(dead, &Entry::AddDeath);
-    count(assist, &Entry::AddAssist);
+    const auto [killer, assist, weapon, type] = cause;
+    Log::Info("Вот он {} убил {} (ассист = {})", killer, dead, assist);
+    const bool hasKiller = killer == dead || Count(killer, &Entry::AddKill);
+    const bool hasDead = Count(dead, &Entry::AddDeath);
+    const bool hasAssist = assist == 0 || Count(assist, &Entry::AddAssist);
+    if (!hasKiller || !hasDead || !hasAssist) {
+        const std::string missing = fmt::format(
+            "Невозможно добавить рейтинг игроку, его нет в списке:\nkiller = {}, find = {}\nlooser = {}, find = {}\n"
+            "assist = {}, find = {}",
+            killer, hasKiller, dead, hasDead, assist, hasAssist);
+        // The attacker may have left since, which is not an error.
+        hasDead ? Log::Warning("{}", missing) : Log::Error("{}", missing);
+    }
+    OnPlayerDieClientRpc(killer, dead, int32_t(weapon), int32_t(type));
 }
 
-void NetworkRoomDeathmatch::CountInRows(ClientId killer, ClientId dead, ClientId assist) {
-    using Row = NetworkRaitingValues;
-    const auto count = [this](ClientId client, int16_t Row::* column) {
-        const auto place = std::ranges::find(raiting, client, &Row::NetworkID);
-        if (place == raiting.end()) return false;
-        Row row = *place;
-        ++(row.*column);
-        row.Score = RatingCalculator::GetDeathmatchScore(row.Win, row.Assist);
-        raiting.Set(size_t(place - raiting.begin()), row);
-        return true;
-    };
-    const bool hasKiller = killer == dead || count(killer, &Row::Win);
-    const bool hasDead = count(dead, &Row::Lose);
-    const bool hasAssist = assist == 0 || count(assist, &Row::Assist);
-    if (hasKiller && hasDead && hasAssist) return;
-    const std::string missing = fmt::format(
-        "Невозможно добавить рейтинг игроку, его нет в списке:\nkiller = {}, find = {}\nlooser = {}, find = {}\n"
-        "assist = {}, find = {}",
-        killer, hasKiller, dead, hasDead, assist, hasAssist);
-    // The attacker may have left since, which is not an error.
-    hasDead ? Log::Warning("{}", missing) : Log::Error("{}", missing);
+bool NetworkRoomDeathmatch::Count(ClientId client, void (MatchScoreSheet::Entry::*add)()) {
+    const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
+    const auto row = std::ranges::find(raiting, client, &NetworkRaitingValues::NetworkID);
+    if (!shooter || !shooter->ServerScore || row == raiting.end()) return false;
+    MatchScoreSheet::Entry& entry = *shooter->ServerScore;
+    (entry.*add)();
+    entry.Score = RatingCalculator::GetDeathmatchScore(ToWhole<int16_t>(entry.Kills), ToWhole<int16_t>(entry.Assists));
+    raiting.Set(size_t(row - raiting.begin()), RowFromSheet(client, shooter));
+    return true;
 }
 
 void NetworkRoomDeathmatch::FinishGameServer() {
+    for (const auto& shooter : _shooters.All()) SettleDeath(shooter);  // reports that are still on their way
     shooterStatus.Set(GameFinish);
     std::multimap<int16_t, ClientId, std::greater<>> byScore;  // equal scores keep their order
     for (const NetworkRaitingValues& row : raiting) byScore.emplace(row.Score, row.NetworkID);

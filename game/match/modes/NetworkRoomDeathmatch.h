@@ -15,9 +15,11 @@ public:
     /// The scoreboard: a row for each player in the match.
     engine::NetworkList<NetworkRaitingValues> raiting{*this, "_raiting"};
 
-    /// Killer, dead player, assist or 0, weapon, damage type. Sent by the one who died.
-    engine::ServerCall<ClientId, ClientId, ClientId, int32_t, int32_t> OnPlayerDieServerRpc{*this, 2407527302,
-                                                                                            &Self::OnDeathReported};
+    /// Killer, dead player, assist or 0, weapon, damage type. Sent by the one who died. The room goes by what it knows
+    /// of that death itself.
+    engine::ServerCall<ClientId, ClientId, ClientId, int32_t, int32_t> OnPlayerDieServerRpc{
+        *this, 2407527302,
+        [](Self& room, engine::Sender sender, auto...) { room.SettleDeath(room._shooters.Find(sender.client)); }};
 
 protected:
     GameModeType Mode() const override { return GameModeType::Deathmatch; }
@@ -38,10 +40,9 @@ private:
     void UpdateRows();
     engine::Routine LockLater();
     engine::Routine MakeMortalLater(engine::Ref<PlayerNetworkShooter> shooter);
-    void OnDeathReported(engine::Sender sender, ClientId killer, ClientId dead, ClientId assist, int32_t weaponKey,
-                         int32_t damageType);
-    void CountInSheet(ClientId killer, ClientId dead, ClientId assist);
-    void CountInRows(ClientId killer, ClientId dead, ClientId assist);
+    void CountDeath(ClientId dead, const DeathCause& cause) override;
+    /// In the sheet and on the scoreboard. False for a player who has left.
+    bool Count(ClientId client, void (MatchScoreSheet::Entry::*add)());
     void FinishGameServer();
 
     DeathmatchConfig _config;

@@ -83,10 +83,18 @@ void NetworkRoomShooter::OnPlayerJoin(ClientId client) {
     shooter.showHeader.Set(ShowsHeaders(Voting, Status()));
     SetGameModeType(shooter);
     if (IsWaitingRoom()) shooter.SetImmortal(true);
+    shooter.LeftDeathUnreported.Subscribe(*this, [this, client] { SettleDeath(_shooters.Find(client)); });
+}
+
+void NetworkRoomShooter::SettleDeath(const Ref<PlayerNetworkShooter>& shooter) {
+    if (!shooter || !shooter->UncountedDeath) return;
+    CountDeath(shooter->OwnerClientId(), *std::exchange(shooter->UncountedDeath, std::nullopt));
 }
 
 void NetworkRoomShooter::OnPlayerLeave(ClientId client) {
-    if (const auto shooter = _shooters.Find(client)) shooter->ServerScore = nullptr;
+    const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
+    SettleDeath(shooter);
+    if (shooter) shooter->ServerScore = nullptr;
     if (const char* problem = _shooters.Leave(client)) LogMatchPlayerError("match_player_leave_error", client, problem);
     WithdrawVote(client);
 }
@@ -170,8 +178,8 @@ void NetworkRoomShooter::OnRemoveVote(Sender sender, ClientId networkID, int32_t
     if (vote != votesByNetworkId.end() && vote->second == number) WithdrawVote(networkID);
 }
 
-bool NetworkRoomShooter::IsValidVote(Sender sender, ClientId networkID, int32_t number) const {
-    if (networkID != sender.client) return false;
+bool NetworkRoomShooter::IsValidVote(Sender sender, ClientId networkID, int32_t number) {
+    if (networkID != sender.client || !AllowWeaponRpc(sender.client, CallKind::Vote)) return false;
     if (number >= 0 && size_t(number) < voteListByIndex.Count()) return true;
     ServerLog::Warn("vote_out_of_range", {{"room", RoomId()}, {"cid", networkID}, {"code", number}});
     Log::Error("Votes out exception: {}", number);

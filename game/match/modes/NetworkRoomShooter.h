@@ -49,6 +49,11 @@ protected:
 
     void StartServerSide() override;
     std::string waitingRoomSceneName() const override { return WaitingSceneName; }
+    using DeathCause = PlayerNetworkShooter::DeathCause;
+    virtual void CountDeath(engine::ClientId dead, const DeathCause& cause) = 0;
+    /// Counts the player's last death, unless that has been done. Only the server's own copy tells who has died of
+    /// what.
+    void SettleDeath(const engine::Ref<PlayerNetworkShooter>& shooter);
     void ApplyClientRoomState() override;
 
     /// The map with the most votes; ties are broken at random.
@@ -78,7 +83,7 @@ private:
 
     void OnAddVote(engine::Sender sender, engine::ClientId networkID, int32_t number);
     void OnRemoveVote(engine::Sender sender, engine::ClientId networkID, int32_t number);
-    bool IsValidVote(engine::Sender sender, engine::ClientId networkID, int32_t number) const;
+    bool IsValidVote(engine::Sender sender, engine::ClientId networkID, int32_t number);
     void WithdrawVote(engine::ClientId client);
 
     engine::Routine RunTimer(int32_t totalTime, std::function<void()> timerIsOver);

@@ -2,6 +2,7 @@
 
 #include "engine/text/Unicode.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/rooms/NetworkRoom.h"
 
 #include <ranges>
@@ -31,6 +32,8 @@ void RoomObjectServer::RegisterProfile(Sender sender, RoomWeaponProfile profile,
     profile.owner = sender.client;
     if (!_room.IsCurrentVariant(variant, profile.epoch) || !_room.AllowWeaponRpc(sender.client, Profile)) return;
     if (!Rules::Profile(profile) || !HasRoomFor(profile)) return;
+    // Such a pad tosses the others as high as its balance says, so that is not for its owner to say.
+    if (const WeaponLimits* limits = WeaponLimits::Of(profile.weapon)) profile.config = limits->balance;
     if (_weaponProfiles.try_emplace(profile.GetKey(), profile).second) {
         _room.ReceiveWeaponProfileClientRpc(profile, variant);
     }

@@ -88,7 +88,8 @@ bool Rules::Creation(WeaponKey weapon, uint32_t index, Array vectors, const Colo
 }
 
 bool Rules::Attack(WeaponKey weapon, uint32_t index, Array vectors) {
-    if (weapon <= None || weapon > SubspaceTripmine || !Vectors(vectors, mostVectors)) return false;
+    const bool isKnown = weapon != None && FindEnumMember(MembersOf<WeaponKey>(), int64_t(weapon));
+    if (!isKnown || !Vectors(vectors, mostVectors)) return false;
     const bool isMissedPortalShot = weapon == PortalGun && vectors.size() == 4 && Same(vectors[2], Zero);
     if (isMissedPortalShot) return index != 0 && IsFlag(vectors[3].x) && AllSpatial(vectors.first(2), 2);
     if (NetworkRoom::IsRoomWeapon(weapon)) return Creation(weapon, index, vectors, Color::White);

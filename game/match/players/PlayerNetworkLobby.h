@@ -4,7 +4,7 @@
 
 #include "engine/net/NetworkCall.h"
 #include "game/match/players/GameModePlayer.h"
-#include "game/match/players/PlayerMotionData.h"
+#include "game/match/players/ShooterRules.h"
 
 class OwnerLobbyController;
 class RemoteLobbyController;
@@ -15,7 +15,8 @@ public:
     const engine::Template* _ownerCharacter = nullptr;   ///< has an OwnerLobbyController
     const engine::Template* _remoteCharacter = nullptr;  ///< has a RemoteLobbyController
 
-    engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, engine::WrittenBy::Owner};
+    engine::NetworkVariable<PlayerMotionData> _playerData{
+        *this, "_playerData", {}, engine::WrittenBy::Owner, &ShooterRules::IsMotion};
 
     /// The skin by its index in the catalogue.
     engine::ServerCall<int32_t> ChangeSkinServerRpc{*this, 3989987746, &PlayerNetworkLobby::SetSkinIndex,

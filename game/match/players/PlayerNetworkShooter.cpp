@@ -19,6 +19,11 @@ static Subscription Follow(NetworkVariable<T>& variable, Handler handler) {
 void PlayerNetworkShooter::OnSpawn() {
     if (IsClient()) return void(StartRoutine(InitWhenAdmitted()));
     currentHealth.Set(MaxHP);
+    _weaponSet.Changed().Subscribe(*this, [this](const auto& change) {
+        _rules.Carry(_weaponSet);
+        if (change.kind != ListChangeKind::Clear || _rules.May(ShooterRules::Call::ChangeLoadout)) return;
+        Manager()->DisconnectClient(OwnerClientId(), "[Disconnect Event] Too many changes of weapons");
+    });
     MultiplayerManager::AddPlayerShooter(*this);
     _isRegistered = true;
 }

@@ -12,6 +12,7 @@
 #include "game/match/players/GameModePlayer.h"
 #include "game/match/players/PlayerMotionData.h"
 #include "game/match/players/PlayerState.h"
+#include "game/match/players/ShooterRules.h"
 #include "game/match/players/WeaponInfo.h"
 #include "game/match/rating/MatchScoreSheet.h"
 #include "game/match/rooms/NetworkRoom.h"
@@ -45,7 +46,7 @@ public:
 
     // In wire order
     engine::NetworkVariable<int16_t> Ping{*this, "Ping", 0, byOwner};
-    engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, byOwner};
+    engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, byOwner, &ShooterRules::IsMotion};
     engine::NetworkVariable<float> currentHealth{*this, "currentHealth", MaxHP};
     engine::NetworkVariable<int32_t> _currentWeapon{*this, "_currentWeapon", 0, byOwner};
     engine::NetworkVariable<WeaponInfo> _currentWeaponInfo{*this, "_currentWeaponInfo", {}, byOwner};
@@ -53,11 +54,13 @@ public:
     engine::NetworkVariable<bool> showHeader{*this, "showHeader", false};
     engine::NetworkVariable<GameModeType> currentShooterMode{*this, "currentShooterMode", GameModeType::Lobby};
     engine::NetworkVariable<bool> immortal{*this, "immortal", true};
-    engine::NetworkList<NetworkWeaponId> _weaponSet{*this, "_weaponSet", byOwner};
+    engine::NetworkList<NetworkWeaponId> _weaponSet{*this, "_weaponSet", ShooterRules::MostWeapons,
+                                                    &ShooterRules::IsWeapon};
     engine::NetworkVariable<int16_t> cashBuffer{*this, "cashBuffer", Undecided};
     engine::NetworkVariable<int16_t> hardCurrencyBuffer{*this, "hardCurrencyBuffer", Undecided};
     engine::NetworkVariable<int16_t> raitingBuffer{*this, "raitingBuffer", Undecided};
-    engine::NetworkList<PlayerStateNetworkDto> _playerStateData{*this, "_playerStateData", byOwner};
+    engine::NetworkList<PlayerStateNetworkDto> _playerStateData{*this, "_playerStateData", ShooterRules::MostStates,
+                                                                &ShooterRules::IsState};
 
     /// This client's own; none while it is in no match.
     static engine::Ref<PlayerNetworkShooter> LocalOwnerNetworkShooter() { return LocalOwner(); }
@@ -89,8 +92,18 @@ public:
     engine::Event<ClientId, ClientId, WeaponKey, DamageType> LocalOwnerOnDie;
 
     bool IsAlive() const { return currentHealth.Value() > 0; }
-    /// On the server.
+
+    // On the server
     void SetImmortal(bool value);
+    struct DeathCause {
+        ClientId killer, assist;  ///< the assist is 0 for none
+        WeaponKey weapon;
+        DamageType type;
+    };
+    /// The room counts each death once, and clears it here: when the player reports it, or else when the player goes
+    /// on.
+    std::optional<DeathCause> UncountedDeath;
+    engine::Event<> LeftDeathUnreported;
 
     // Relay. What the others see of the owner's weapons and body.
 
@@ -101,7 +114,7 @@ public:
                                                                         ownerOnly};
     engine::ServerCall<> OnWeaponRechargeServerRpc{*this, 2181574452, &Self::RelayReload, ownerOnly};
     /// The skin by its index in the catalogue.
-    engine::ServerCall<int32_t> ChangeSkinServerRpc{*this, 4129741827, &Self::SetSkinIndex, ownerOnly};
+    engine::ServerCall<int32_t> ChangeSkinServerRpc{*this, 4129741827, &Self::TakeSkin, ownerOnly};
 
     // On the owner's client
     void ChangeWeaponSet(std::span<const NetworkWeaponId> set);
@@ -188,6 +201,7 @@ private:
     void OnDamageDealt(float damage, Vector3 position, ClientId targetID, WeaponKey weaponKey, DamageType damageType);
     void OnDamageSuffered(float damage, Vector3 position, ClientId, WeaponKey weaponKey, DamageType damageType);
     bool MayDeal(const Hit& hit) const;
+    bool CanBeHurt() const { return IsAlive() && !immortal.Value(); }
     void TakeHit(const Hit& hit, PlayerNetworkShooter& attacker);
     ClientId ChooseAssist(ClientId killer) const;
     void MoveRatings(PlayerNetworkShooter& killer, ClientId assistId);
@@ -208,6 +222,7 @@ private:
     void ApplyPendingRespawn();
     engine::Routine ReportOwnerDeath();
 
+    ShooterRules _rules{*this};  ///< on the server
     /// Since the last death or respawn, in the order of the first hits.
     std::vector<std::pair<ClientId, float>> _damageValueByNetworkID;
     engine::RoutineId _regeneration = 0;
@@ -231,6 +246,7 @@ private:
                    engine::Ref<NetworkRoom> room, uint32_t epoch);
     void RelayBulletEnd(uint32_t index, const Vectors& vectorData);
     void RelayReload();
+    void TakeSkin(int32_t index);
     void RelayPosition(Vector3 position, float bodyRotateY, float headRotateX);
     void RelayMessage(engine::Sender sender, int32_t id, const Vectors& data);
 

@@ -35,6 +35,7 @@ void PlayerNetworkShooter::OnDamageDealt(float damage, Vector3 position, ClientI
     const Ref<PlayerNetworkShooter> target = FindInRoom(targetID);
     // The target may have left while the hit was on its way.
     if (!target) return Log::Warning("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
+    if (!target->CanBeHurt() || !_rules.MayHit(targetID, weaponKey, damage, damageType)) return;
     target->TakeHit(hit, *this);
 }
 
@@ -51,7 +52,7 @@ bool PlayerNetworkShooter::MayDeal(const Hit& hit) const {
 }
 
 void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacker) {
-    if (immortal.Value() || !IsAlive()) return;
+    if (!CanBeHurt()) return;
     StopRoutine(std::exchange(_regeneration, 0));
     if (!hit.fromOwner) {
         auto& ledger = _damageValueByNetworkID;
@@ -66,6 +67,7 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
     }
     const ClientId assist = ChooseAssist(hit.fromId);
     _damageValueByNetworkID.clear();
+    UncountedDeath = {hit.fromId, assist, hit.weaponKey, hit.damageType};
     OnDiePlayerClientRpc(hit.damage, hit.position, hit.fromId, assist, hit.weaponKey, hit.damageType, hit.fromOwner);
     MoveRatings(attacker, assist);
 }
@@ -104,7 +106,12 @@ Routine PlayerNetworkShooter::Regenerate() {
 }
 
 void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotateY, float headRotateX) {
-    if (!PlayerMotionData{false, position, headRotateX, bodyRotateY}.IsFinite()) return;
+    if (!ShooterRules::IsMotion({false, position, headRotateX, bodyRotateY})) return;
+    // Who can't be hurt now, or isn't, is only put somewhere else.
+    const bool heals = CanBeHurt() && currentHealth.Value() < MaxHP;
+    if (heals) return void(_rules.Refuse(ShooterRules::Call::Respawn, "alive"));
+    if (!_rules.May(ShooterRules::Call::Respawn)) return;
+    if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
     StopRoutine(std::exchange(_regeneration, 0));
     _damageValueByNetworkID.clear();
     currentHealth.Set(MaxHP);

@@ -10,10 +10,6 @@
 
 using namespace engine;
 
-static bool AreFinite(const std::vector<Vector3>& vectors) {
-    return std::ranges::all_of(vectors, RoomWeaponObjectRules::Vector);
-}
-
 // Shots, their ends and reloads
 
 void PlayerNetworkShooter::RelayShot(WeaponKey weapon, int32_t attackId, uint32_t index, const Vectors& vectors,
@@ -27,7 +23,9 @@ void PlayerNetworkShooter::ShowShot(WeaponKey weapon, int32_t attackId, uint32_t
 }
 
 void PlayerNetworkShooter::RelayBulletEnd(uint32_t index, const Vectors& vectorData) {
-    if (AreFinite(vectorData)) ReleaseBulletByIndexClientRpc.ToAllButOwner(index, vectorData);
+    using Rules = RoomWeaponObjectRules;
+    if (!Rules::Vectors(vectorData, Rules::MaxFlames + 1) || !_rules.May(ShooterRules::Call::BulletEnd)) return;
+    ReleaseBulletByIndexClientRpc.ToAllButOwner(index, vectorData);
 }
 
 void PlayerNetworkShooter::ShowBulletEnd(uint32_t index, const Vectors& vectorData) {
@@ -35,11 +33,17 @@ void PlayerNetworkShooter::ShowBulletEnd(uint32_t index, const Vectors& vectorDa
         keeper->ReceiveFromServer({OwnerClientId(), index}, vectorData);
 }
 
-void PlayerNetworkShooter::RelayReload() { OnWeaponReloadClientRpc.ToAllButOwner(); }
+void PlayerNetworkShooter::RelayReload() {
+    if (_rules.May(ShooterRules::Call::Reload)) OnWeaponReloadClientRpc.ToAllButOwner();
+}
 
 void PlayerNetworkShooter::ShowReload() {
     if (!_replica) return Log::Error("isOwner is false && Remote is null");
     _replica->SI_Recharge();
+}
+
+void PlayerNetworkShooter::TakeSkin(int32_t index) {
+    if (_rules.May(ShooterRules::Call::ChangeSkin)) SetSkinIndex(index);
 }
 
 // Loadout
@@ -83,7 +87,8 @@ void PlayerNetworkShooter::ForceSetPositionOwner(const Vector3& position, float 
 }
 
 void PlayerNetworkShooter::RelayPosition(Vector3 position, float bodyRotateY, float headRotateX) {
-    if (!PlayerMotionData{false, position, headRotateX, bodyRotateY}.IsFinite()) return;
+    if (!ShooterRules::IsMotion({false, position, headRotateX, bodyRotateY})) return;
+    if (!_rules.May(ShooterRules::Call::Jump)) return;
     ForceSetPositionNotOwnerRpc.ToAllButOwner(position, bodyRotateY, headRotateX);
 }
 
@@ -94,8 +99,12 @@ void PlayerNetworkShooter::ShowPosition(Vector3 position, float bodyRotateY, flo
 // Messages to the owner, and the states that come of them
 
 void PlayerNetworkShooter::RelayMessage(Sender sender, int32_t id, const Vectors& data) {
-    const bool isKnown = id == KnockBackMessage || id == FreezeMessage;
-    if (isKnown && FindInRoom(sender.client) && AreFinite(data)) ReceiveRemoteMessageOwnerRpc.ToOwner(id, data);
+    const Ref<PlayerNetworkShooter> attacker = FindInRoom(sender.client);
+    if (!attacker) return;
+    ShooterRules& rules = attacker->_rules;
+    const bool isPush = id == KnockBackMessage && rules.MayPush(OwnerClientId(), data);
+    const bool isFreeze = id == FreezeMessage && CanBeHurt() && rules.MayFreeze(OwnerClientId(), data);
+    if (isPush || isFreeze) ReceiveRemoteMessageOwnerRpc.ToOwner(id, data);
 }
 
 void PlayerNetworkShooter::ReceiveMessage(int32_t id, const Vectors& data) {

@@ -91,7 +91,19 @@ public:
 
     bool IsWeaponObjectMember(engine::ClientId client) const;
     /// Each kind has its own rate limit.
-    enum class CallKind { Profile, Object, Event, Snapshot, Removal, Replay, Trigger, IntTrigger, Destruction, Attack };
+    enum class CallKind {
+        Profile,
+        Object,
+        Event,
+        Snapshot,
+        Removal,
+        Replay,
+        Trigger,
+        IntTrigger,
+        Destruction,
+        Attack,
+        Vote
+    };
     /// Whether this client, who must be in the room, may make one more call of this kind.
     bool AllowWeaponRpc(engine::ClientId client, CallKind kind);
     /// Checked before relaying any of this player's attacks.

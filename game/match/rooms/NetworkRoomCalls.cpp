@@ -31,6 +31,7 @@ Budget BudgetOf(NetworkRoom::CallKind kind) {
         case Trigger:
         case IntTrigger:
         case Attack: return {128};
+        case Vote: return {16};
     }
     return {0};
 }

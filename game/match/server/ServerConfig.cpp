@@ -51,6 +51,16 @@ static Task<std::string> Fetch(std::string url) {
                                  : fmt::format("{} could not be downloaded, status={}", url, result.statusCode));
 }
 
+/// Empty where there is none. As with the players, a broken one only leaves the built-in numbers.
+static Task<std::string> FetchWeaponBalance(std::string url) {
+    constexpr int64_t notFound = 404;
+    const auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url);
+    if (result.statusCode == notFound || (result.success && IsBlank(result.response))) co_return "";
+    const Json balance = result.success && IsJson(result.response) ? ParseJson(result.response) : Json();
+    if (!balance.is_object()) Log::Error("{} is no JSON object, status={}", url, result.statusCode);
+    co_return balance.is_object() && !balance.empty() ? result.response : "";
+}
+
 Task<std::optional<ServerConfig>> ServerConfig::Download(std::string folder) {
     Stopwatch time;
     time.Restart();
@@ -63,6 +73,7 @@ Task<std::optional<ServerConfig>> ServerConfig::Download(std::string folder) {
         config.compatKey = Trim(ParseJson(playerSettings).at("COMPAT_KEY").get<std::string>());
         missing = "game_settings_empty";
         config.gameSettings = co_await Fetch(folder + NetworkConfigLoader::GameSettingsAddress);
+        config.weaponBalance = co_await FetchWeaponBalance(folder + NetworkConfigLoader::WeaponBalanceAddress);
         ServerLog::Info("config_loaded", {{"url", folder},
                                           {"dur_ms", time.ElapsedMs()},
                                           {"player_bytes", playerSettings.size()},

@@ -24,6 +24,7 @@ struct ServerConfig {
     static engine::Task<std::optional<ServerConfig>> Download(std::string folder);
 
     std::string gameSettings;
+    std::string weaponBalance;  ///< empty when there is none
     std::string compatKey;
 };
 

@@ -21,13 +21,15 @@ protected:
     void Vote(Player& voter, int32_t variant) {
         Send(voter, RoomOf(voter), RoomOf(voter).AddVoteServerRpc.Id(), voter.Id(), variant);
     }
-    void Report(Player& sender, NetworkRoomDeathmatch& room, ClientId killer, ClientId dead, ClientId assist = 0) {
-        Send(sender, room, room.OnPlayerDieServerRpc.Id(), killer, dead, assist, int32_t(8), int32_t(0));
+    /// A killer and an assist may be named, but only what the server knows counts.
+    void Report(Player& sender, NetworkRoomDeathmatch& room, ClientId killer = 0, ClientId assist = 0) {
+        Send(sender, room, room.OnPlayerDieServerRpc.Id(), killer, sender.Id(), assist, int32_t(8), int32_t(0));
     }
-    void Kill(Player& killer, Player& victim, ClientId assist = 0) {
+    void Kill(Player& killer, Player& victim) {
         Hit(killer, victim, 150);
-        Report(victim, RoomOf(victim), killer.Id(), victim.Id(), assist);
+        Report(victim, RoomOf(victim));
         Respawn(victim);
+        Pass(0.7);  // no weapon kills faster for long
     }
 };
 
@@ -101,12 +103,16 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     Player &ann = Join(), &ben = Join(), &cat = Join(), &dan = Join();
     NetworkRoomDeathmatch& room = RoomOf(ann);
     Pass(18.5);
-    for (int i = 0; i < 10; ++i) Kill(cat, ann, i == 0 ? ben.Id() : cat.Id());
+    Hit(ben, ann, 60);
+    for (int i = 0; i < 10; ++i) Kill(cat, ann);
     Kill(dan, ann);
-    Report(ben, room, ben.Id(), ben.Id());
+    Fall(ben);
+    Report(ben, room);
+    Respawn(ben);
     Leave(cat);
+    Hit(dan, ben, 150);
     Leave(dan);
-    Report(ben, room, dan.Id(), ben.Id());  // from damage by a player who has left
+    Report(ben, room);
     EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 11, 0, 0}, Row{ben.Id(), 0, 2, 1, 5}));
 
     Player &catAgain = Join("room", int64_t(cat.Id())), &late = Join();
@@ -130,16 +136,33 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
-TEST_F(Deathmatch, TakesADeathOnlyFromWhoDiedAndCreditsNoOtherRoom) {
-    Player &ann = Join(), &ben = Join(), &stranger = Join("other");
-    Join("other");
+TEST_F(Deathmatch, CountsEachDeathOnceAsTheServerSawIt) {
+    Player &ann = Join(), &ben = Join(), &cat = Join(), &stranger = Join("other");
     NetworkRoomDeathmatch& room = RoomOf(ann);
     Pass(18.5);
-    Report(ann, room, ann.Id(), ben.Id());
-    Report(stranger, room, ann.Id(), stranger.Id());
-    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id()}, Row{ben.Id()}));
-    Report(stranger, RoomOf(stranger), ann.Id(), stranger.Id(), ben.Id());
-    EXPECT_EQ(ann.shooter->ServerScore->Kills + ben.shooter->ServerScore->Assists, 0);
+    const auto rows = [&] { return All(room.raiting); };
+    Report(ben, room, ann.Id(), cat.Id());
+    Hit(ann, ben, 150);
+    Report(ann, room, cat.Id());
+    Report(stranger, room, cat.Id());
+    EXPECT_THAT(rows(), ElementsAre(Row{ann.Id()}, Row{ben.Id()}, Row{cat.Id()})) << "nobody has reported it yet";
+    for (int i = 0; i < 3; ++i) Report(ben, room, cat.Id(), cat.Id());
+    EXPECT_THAT(rows(), ElementsAre(Row{ann.Id(), 1, 0, 0, 10}, Row{ben.Id(), 0, 1}, Row{cat.Id()}));
+
+    Respawn(ben);
+    Pass(1);
+    Hit(ann, ben, 150);
+    Respawn(ben);
+    EXPECT_EQ(room.raiting[0], (Row{ann.Id(), 2, 0, 0, 20})) << "the dead went on without a report";
+    Pass(1);
+    Hit(ann, ben, 150);
+    Leave(ben);
+    EXPECT_THAT(rows(), ElementsAre(Row{ann.Id(), 3, 0, 0, 30}, Row{cat.Id()})) << "or left";
+    Pass(280);
+    Hit(ann, cat, 150);
+    Pass(20);
+    EXPECT_EQ(places, (Places{{ann.Id(), 1}, {cat.Id(), 2}}));
+    EXPECT_EQ(ann.shooter->cashBuffer.Value(), 150 + 40) << "or the match was over first";
 }
 
 TEST_F(Deathmatch, EndsEvenWithoutAnyTime) {

@@ -14,7 +14,8 @@ class Duel : public MatchTest {
 protected:
     Player& Join(int32_t rating = 1000) { return MatchTest::Join(GameModeType::Game1vs1, "room", rating); }
     static NetworkRoom1x1& RoomOf(const Player& player) { return MatchTest::RoomOf<NetworkRoom1x1>(player); }
-    void Die(Player& dead, const Player& killer) {
+    void Die(Player& dead, Player& killer) {
+        &dead == &killer ? Fall(dead) : Hit(killer, dead, 150);
         Send(dead, RoomOf(dead), RoomOf(dead).OnPlayerDieServerRpc.Id(), killer.Id(), dead.Id(), int32_t(8),
              int32_t(0));
     }
@@ -36,6 +37,7 @@ TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
     Die(ann, ben);  // too late
     EXPECT_TRUE(ann.shooter->immortal.Value());
     RunTo(room, GameStartPause);
+    Respawn(ben);
     EXPECT_FALSE(ann.shooter->showHeader.Value());
 
     RunTo(room, GameRun);
@@ -56,6 +58,18 @@ TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
               (std::pair<int16_t, int16_t>(230, 35)));
     EXPECT_EQ(std::pair(ben.shooter->cashBuffer.Value(), ben.shooter->raitingBuffer.Value()),
               (std::pair<int16_t, int16_t>(10, -5)));
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(Duel, GoesToWhoKilledALeaver) {
+    Player &ann = Join(), &ben = Join();
+    RunTo(RoomOf(ann), GameRun);
+    Hit(ann, ben, 150);
+    Leave(ben);
+    EXPECT_EQ(ann.shooter->ServerScore->Kills, 1);
+    RunTo(RoomOf(ann), GameFinish);
+    Pass(5);
+    EXPECT_EQ(places, (Places{{ann.Id(), 1}}));
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 

@@ -1,9 +1,11 @@
 // How the server handles shooters' reports, honest or not, and how their owners apply the result.
 #include "game/analytics/collector/AnalyticsContext.h"
+#include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/profile/AnalyticsSave.h"
 #include "tests/game/match/support/MatchTest.h"
 #include "tests/game/support/Stage.h"
+#include "tests/support/ModifiedClient.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -69,8 +71,7 @@ TEST_F(Shooters, ShareAKillWithWhoDealtMostBesidesTheKiller) {
 }
 
 TEST_F(Shooters, HurtWhenDeadOnlyWithWhatIsInFlightAndNeverWhenImmortal) {
-    Send(ann, *ann.shooter, ann.shooter->SendDamageFromOwnerServerRpc.Id(), std::numeric_limits<float>::infinity(),
-         Zero, ben.Id(), WeaponKey::None, DamageType::Die);
+    Fall(ann);
     EXPECT_FALSE(ann.shooter->IsAlive());
     EXPECT_EQ(Rating(ann), -3);
     Hit(ann, ben, 10);
@@ -106,6 +107,15 @@ TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
         {"shot without a direction", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{}, room, epoch); }},
         {"shot without a room", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, Ref<NetworkRoom>(), epoch); }},
         {"immortality", [&] { Send(ann, own, own.SetImmortalServerRpc.Id(), true); }},
+        {"more damage than the rifle has", [&] { Hit(ann, ben, 351); }},
+        {"endless damage", [&] { Hit(ann, ben, std::numeric_limits<float>::infinity()); }},
+        {"damage by a weapon that isn't carried", [&] { Hit(ann, ben, 5, WeaponKey::SCAR); }},
+        {"damage by a weapon that doesn't exist", [&] { Hit(ann, ben, 5, WeaponKey(99)); }},
+        {"a fall", [&] { Send(ann, own, damage, 5.f, Zero, ben.Id(), m16, DamageType::Die); }},
+        {"push out of the map", [&] { Send(ann, victim, sendMessage, int32_t(0), Vectors{Up * 12.f, Right}); }},
+        {"push without a direction", [&] { Send(ann, victim, sendMessage, int32_t(0), Vectors{}); }},
+        {"freeze without a freeze ray", [&] { Send(ann, victim, sendMessage, int32_t(1), Vectors{{1, 0, 0}}); }},
+        {"respawn of the living", [&] { Respawn(ben); }},
     };
     for (const auto& [name, forge] : forgeries) {
         forge();
@@ -114,14 +124,119 @@ TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
         EXPECT_EQ(ben.Health(), 140) << name;
     }
 
-    Send(ann, victim, sendMessage, int32_t(1), Vectors{{2, 0, 0}});
-    EXPECT_EQ(std::pair(ben.Heard(messageReceived), cat.Heard(messageReceived)), std::pair(1, 0));
+    Send(ann, victim, sendMessage, int32_t(0), Vectors{Up * 11.f, Right});
+    Carry(ann, {WeaponKey::FreezeRay});
+    for (float seconds : {1.3f, 1.4f}) Send(ann, victim, sendMessage, int32_t(1), Vectors{{seconds, 0, 0}});
+    EXPECT_EQ(std::pair(ben.Heard(messageReceived), cat.Heard(messageReceived)), std::pair(2, 0));
     Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, room, epoch);
     EXPECT_EQ(std::tuple(ann.Heard(shotShown), ben.Heard(shotShown), stranger.Heard(shotShown)), std::tuple(0, 1, 0));
     Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors{Up});
     EXPECT_EQ(ben.Heard(bulletEnded), 1);
     Send(ann, own, forcePosition, Up, 0.f, 0.f);
     EXPECT_EQ(ben.Heard(positionForced), 1);
+}
+
+TEST_F(Shooters, HurtWithAWeaponThatIsPutAwayOnlyWhileItFlies) {
+    Hit(ann, ben, 10, WeaponKey::RPG);
+    Carry(ann, {WeaponKey::Bow});
+    Pass(10);
+    Hit(ann, ben, 10, WeaponKey::RPG);
+    Hit(ann, ben, 10, WeaponKey::M16);
+    EXPECT_EQ(ben.Health(), 140) << "regenerated in between";
+    Pass(10);
+    Hit(ann, ben, 10, WeaponKey::RPG);
+    EXPECT_EQ(ben.Health(), 150);
+}
+
+TEST_F(Shooters, HurtAsFastAsTheirWeaponsAndNoFaster) {
+    Carry(ann, {WeaponKey::SCAR});
+    constexpr float most = 18 * 1.7f * 1.75f;  // to the head, with the bonus of new players
+    // A line that has stalled delivers three seconds of fire at once.
+    for (int shot = 0; shot < 27; ++shot) {
+        ben.shooter->currentHealth.Set(150);
+        Hit(ann, ben, most, WeaponKey::SCAR);
+        EXPECT_EQ(ben.Health(), 150 - most) << shot;
+    }
+    Pass(10);
+    int kills = 0;
+    for (int tick = 0; tick < 100; ++tick) {
+        for (Player* victim : {&ben, &cat, &dan}) {
+            for (int shot = 0; shot < 3; ++shot) Hit(ann, *victim, most, WeaponKey::SCAR);
+            kills += !victim->shooter->IsAlive();
+            victim->shooter->currentHealth.Set(150);
+        }
+    }
+    EXPECT_LT(kills, 18);
+    EXPECT_GT(kills, 9) << "as many as three seconds of fire and these six allow";
+}
+
+TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
+    using enum ListChangeKind;
+    constexpr uint8_t motion = 1, loadout = 9, states = 13, one = 1;
+    const std::pair<const char*, std::function<void(Player&)>> writes[]{
+        {"five hundred weapons", [&](Player& player) { Carry(player, std::vector(500, WeaponKey::M16)); }},
+        {"a weapon that doesn't exist", [&](Player& player) { Carry(player, {WeaponKey(99)}); }},
+        {"a new loadout all the time",
+         [&](Player& player) {
+             for (int i = 0; i < 60 && player.shooter; ++i) Carry(player, {WeaponKey::M16});
+         }},
+        {"many at once",
+         [&](Player& player) {
+             for (int i = 0; i < 99; ++i) player.client.Change(*player.shooter, loadout, one, Clear);
+         }},
+        {"a place that is no number",
+         [&](Player& player) {
+             player.client.Change(*player.shooter, motion, PlayerMotionData{.position = {notANumber, 0, 0}});
+         }},
+        {"an unknown state",
+         [&](Player& player) {
+             player.client.Change(*player.shooter, states, one, Add, uint8_t{0}, PlayerStateNetworkDto({7, {}}));
+         }},
+    };
+    for (const auto& [name, write] : writes) {
+        Player& modified = Join(GameModeType::Deathmatch);
+        ben.client.Update();
+        ben.client.changes.clear();
+        write(modified);
+        Pass(0.2);
+        modified.client.Update();
+        EXPECT_FALSE(modified.client.goodbye.empty()) << name;
+        ben.client.Update();
+        EXPECT_LT(ben.client.changes.size(), 40u) << name;
+    }
+}
+
+TEST_F(Shooters, AreSafeFromAnythingThatAnUnarmedClientSays) {
+    Carry(ann, {WeaponKey::Fists});
+    Pass(16);
+    test::ModifiedClient modified(1);
+    auto& room = RoomOf<NetworkRoomDeathmatch>(ann);
+    modified.players = {0, ann.Id(), ben.Id(), cat.Id(), dan.Id(), stranger.Id()};
+    modified.objects = {room, *ann.shooter, *ben.shooter};
+    const auto say = [&](NetworkBehaviour& object, auto& call) { modified.Send(ann.client, object, call); };
+    for (int round = 0; round < 1000; ++round) {
+        PlayerNetworkShooter& own = *ann.shooter;
+        say(own, own.SendDemageServerRpc);
+        say(own, own.RespawnOwnerServerRpc);
+        say(own, own.SendShotDataServerRpc);
+        say(own, own.ReleaseBulletByIndexServerRpc);
+        say(own, own.ChangeSkinServerRpc);
+        say(own, own.AddCashBufferServerRpc);
+        say(room, room.OnPlayerDieServerRpc);
+        say(room, room.AddVoteServerRpc);
+        say(room, room.RegisterWeaponProfileServerRpc);
+        say(room, room.RegisterWeaponObjectServerRpc);
+        say(room, room.UpdateWeaponObjectServerRpc);
+        say(room, room.UpdateWeaponEventServerRpc);
+        say(room, room.TriggerInteractableIntServerRpc);
+        ann.client.Call(*ben.shooter, sendMessage, modified.Any<int32_t>(), modified.Any<Vectors>());
+        frames.Run(1);
+    }
+    ann.client.Update();
+    EXPECT_EQ(ann.client.goodbye, "");
+    EXPECT_EQ(ben.Heard(messageReceived), 0);
+    for (const Player* player : {&ben, &cat, &dan}) EXPECT_EQ(player->Health(), 150);
+    for (const NetworkRaitingValues& row : room.raiting) EXPECT_EQ(row, NetworkRaitingValues{row.NetworkID});
 }
 
 TEST(ShooterRewards, ArePaidOnceAndHandThePenaltyBack) {

@@ -44,14 +44,15 @@ protected:
 
     static NewPlayerBuffData& Bonus() { return DataBase::PlayerData().progress.newPlayerBuff; }
 
-    static constexpr uint8_t motion = 1, currentWeapon = 3, weaponInfo = 4, surface = 5, weaponSet = 9;
+    static constexpr uint8_t currentWeapon = 3, weaponInfo = 4, surface = 5, weaponSet = 9;
     /// Writes one of the opponent's owner-written variables, by its field index.
     template <class... Values>
     void Write(uint8_t field, Values... values) {
-        Bytes message{uint8_t(MessageKind::Changes)};
-        NetworkSerializer::Writing(message).Write(Ref<NetworkBehaviour>(ben.shooter), field, values...);
-        ben.client.Send(message);
+        ben.client.Change(*ben.shooter, field, values...);
         frames.Run(5);
+    }
+    static void CarryMyself(WeaponKey weapon) {
+        PlayerNetworkShooter::LocalOwnerNetworkShooter()->ChangeWeaponSet(std::array{NetworkWeaponId{weapon}});
     }
     void MoveOpponent(const Vector3& position) {
         Respawn(ben, position);
@@ -99,7 +100,7 @@ TEST_F(DeathmatchScene, ShowsThePenaltyForLeavingWhileTheMapStillLoads) {
 }
 
 TEST_F(DeathmatchScene, ANewPlayerHitsHarderUntilTheRoomIsLeft) {
-    Write(weaponSet, uint8_t(1), ListChangeKind::Add, uint8_t(0), NetworkWeaponId{WeaponKey::M16, 0});
+    CarryMyself(WeaponKey::M16);
     MoveOpponent(scene->GetStartPlayerPoint().Position());
     Pass(6);
     EXPECT_EQ(Bonus().startedMatches, 1);
@@ -120,18 +121,22 @@ TEST_F(DeathmatchScene, ANewPlayerHitsHarderUntilTheRoomIsLeft) {
 
 TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
     constexpr uint32_t sendMessage = 195854305, messageReceived = 879418749;
-    replica->SetFreeze(2);
-    frames.Run(3);
-    EXPECT_EQ(ben.Heard(messageReceived), 1);
-
     const ClientId me = PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerClientId();
     Ref<PlayerNetworkShooter> served;
     for (const auto& shooter : Scenes::FindAll<PlayerNetworkShooter>()) {
         if (shooter->IsServer() && shooter->OwnerClientId() == me) served = shooter;
     }
+    for (const auto& shooter : {served, ben.shooter}) MultiplayerManager::AddPlayerShooter(*shooter);
+    CarryMyself(WeaponKey::FreezeRay);
+    Carry(ben, {WeaponKey::FreezeRay});
+    Pass(3.5);  // until they can be hurt
+    replica->SetFreeze(1.2f);
+    frames.Run(3);
+    EXPECT_EQ(ben.Heard(messageReceived), 1);
+
     const PlayerFreezeController& freezer = *PlayerShooterComponents::Instance()->_playerFreezeController;
-    Send(ben, *served, sendMessage, PlayerNetworkShooter::FreezeMessage, std::vector<Vector3>{{2, 0, 0}});
-    Pass(1.5);
+    Send(ben, *served, sendMessage, PlayerNetworkShooter::FreezeMessage, std::vector<Vector3>{{1.2f, 0, 0}});
+    Pass(1);
     EXPECT_TRUE(freezer.IsFrozen());
     EXPECT_EQ(served->GetPlayerStateArray().at(0).Id, PlayerState::Frozen);
     Pass(1);
@@ -142,13 +147,13 @@ TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
 TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
     const Vector3 place = scene->GetStartPlayerPoint().Position();
     MoveOpponent(place);
-    for (uint8_t slot = 0; WeaponKey weapon : {WeaponKey(77), WeaponKey::M16, WeaponKey::None, WeaponKey::Grenade}) {
+    Write(weaponSet, uint8_t(1), ListChangeKind::Clear);
+    for (uint8_t slot = 0; WeaponKey weapon : {WeaponKey::Spray, WeaponKey::M16, WeaponKey::None, WeaponKey::Grenade}) {
         Write(weaponSet, uint8_t(1), ListChangeKind::Add, slot++, NetworkWeaponId{weapon, 1000});
     }
     for (int32_t index : {-1, 2, 99, 0, 1}) Write(currentWeapon, index);
     Write(weaponInfo, WeaponInfo{WeaponKey(77), 200, 200});
     Write(surface, int32_t(9));
-    Write(motion, PlayerMotionData{.position = {NAN, 0, 0}});
     Send(ben, *ben.shooter, ben.shooter->ChangeSkinServerRpc.Id(), int32_t(-5));
     Send(ben, *ben.shooter, ben.shooter->ReleaseBulletByIndexServerRpc.Id(), 1u, std::vector<Vector3>{});
     auto& room = RoomOf<NetworkRoomDeathmatch>(ben);
@@ -158,7 +163,7 @@ TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
     EXPECT_EQ(ben.shooter->_weaponSet.Count(), 4u) << "the server has taken what was sent";
     EXPECT_LT(Distance(replica->Object().Position(), place), 0.1f);
     EXPECT_TRUE(replica->Object().IsActive());
-    EXPECT_EQ(scene->lastRating().at(0).Lose, 1);
+    EXPECT_EQ(scene->lastRating().at(0).Lose, 0) << "nobody has died";
     for (const char* failure : {"MissingReference", "out_of_range"}) EXPECT_FALSE(log.Contains(failure)) << failure;
 }
 

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "content/DataFiles.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "game/match/modes/GameSettings.h"
 #include "game/match/modes/NetworkRoomShooter.h"
+#include "game/match/players/WeaponLimits.h"
 #include "tests/game/match/support/ServerTest.h"
 
 class MatchTest : public ServerTest, public IServerRoomBridge {
@@ -23,6 +25,8 @@ protected:
 
     MatchTest() {
         Configure(engine::Json::object());
+        if (WeaponCatalogue::Items().empty()) WeaponCatalogue::Register();
+        WeaponLimits::Apply(WeaponCatalogue::Items(), "");
         RoomManager::ServerBridge() = this;
         StartServer();
     }
@@ -46,7 +50,18 @@ protected:
                                            .PlayerId = playerId != 0 ? playerId : int64_t(player.Id()),
                                            .Rating = rating}));
         player.shooter = MultiplayerManager::TryGetPlayerShooter(player.Id());
+        Carry(player, {WeaponKey::AWP, WeaponKey::M16, WeaponKey::RPG, WeaponKey::Knife});
         return player;
+    }
+    /// Takes a new loadout, as that player's client would.
+    void Carry(Player& player, const std::vector<WeaponKey>& weapons) {
+        using enum engine::ListChangeKind;
+        constexpr uint8_t loadout = 9, one = 1;
+        player.client.Change(*player.shooter, loadout, one, Clear);
+        for (uint8_t slot = 0; const WeaponKey weapon : weapons) {
+            player.client.Change(*player.shooter, loadout, one, Add, slot++, NetworkWeaponId{weapon});
+        }
+        frames.Run(1);
     }
     void Leave(Player& player) {
         network.DisconnectClient(player.Id());
@@ -70,9 +85,15 @@ protected:
         player.client.Call(object, call, arguments...);
         frames.Run(1);
     }
-    void Hit(Player& attacker, const Player& victim, float damage, WeaponKey weapon = WeaponKey::M16) {
+    /// The default can deal 350 at once.
+    void Hit(Player& attacker, const Player& victim, float damage, WeaponKey weapon = WeaponKey::AWP) {
         Send(attacker, *attacker.shooter, attacker.shooter->SendDemageServerRpc.Id(), damage, engine::Zero, victim.Id(),
              weapon, DamageType::Default);
+    }
+    /// What happens to a player on its own client, such as a fall.
+    void Fall(Player& player) {
+        Send(player, *player.shooter, player.shooter->SendDamageFromOwnerServerRpc.Id(),
+             std::numeric_limits<float>::infinity(), engine::Zero, player.Id(), WeaponKey::None, DamageType::Die);
     }
     void Respawn(Player& player, const engine::Vector3& position = engine::Zero) {
         Send(player, *player.shooter, player.shooter->RespawnOwnerServerRpc.Id(), position, 0.f, 0.f);
