@@ -51,6 +51,8 @@ ParticleSystem& AddShower(SceneObject& parent, const char* name, int count, Spre
     return shower;
 }
 
+}  // namespace
+
 /// One particle system per colour. The others are children of the first, and play with it.
 ParticleSystem& AddConfetti(SceneObject& parent) {
     const auto add = [](SceneObject& below, const Color& color) -> ParticleSystem& {
@@ -63,6 +65,8 @@ ParticleSystem& AddConfetti(SceneObject& parent) {
         add(first.Object(), Color::Rgb(color)).Object().SetLocalPosition(Zero);
     return first;
 }
+
+namespace {
 
 /// A modal overlay, hidden at first.
 Picture& AddCover(SceneObject& window, const char* name) {

@@ -39,6 +39,8 @@ engine::Picture& AddDisc(engine::SceneObject& parent, const char* name, engine::
                          const engine::Color& color);
 void AddBulb(engine::SceneObject& parent, engine::Vector2 center);
 void AddRays(engine::SceneObject& parent, engine::Vector2 center, float diameter, const engine::Color& color);
+/// A burst over the middle of the parent, for whoever wins or buys something.
+engine::ParticleSystem& AddConfetti(engine::SceneObject& parent);
 engine::AudioSource& AddSound(engine::SceneObject& object, engine::AudioClipPtr clip = nullptr);
 
 /// A one-shot animation of one child, started by an animator trigger.

@@ -47,8 +47,8 @@ PopUpInteractions& Content::MakeUsable(SceneObject& thing, const Vector3& size, 
 
     const WidgetKit& ui = Style::Widgets();
     // To the right of the player's own head, which is between the camera and the thing.
-    SceneObject& canvas = AddWorldCanvas(object, "Canvas", {1.15f, 0, 0});
-    canvas.SetLocalScale(canvas.LocalScale() * 0.7f);
+    SceneObject& canvas = AddWorldCanvas(object, "Canvas", {1.3f, 0, 0});
+    canvas.SetLocalScale(canvas.LocalScale() * 0.85f);
     canvas.Get<Canvas>()->receivesPointers = true;
     canvas.Get<Canvas>()->SetSortingOrder(Style::Hud + 1);  // above the zones of the touch controls
     PushButton& button = ui.Button(canvas, textKey, "", Placement::At(Anchor::Center, {0, 0}, {400, 96}));

@@ -1,4 +1,5 @@
 #include "content/characters/CharacterFigure.h"
+#include "content/minigames/Cabinet.h"
 #include "content/shop/ShopPages.h"
 #include "content/shop/ShopParts.h"
 #include "game/shop/ShopPreview.h"
@@ -72,6 +73,7 @@ CharacterSkinsSelector& Content::AddCharacterPage(SceneObject& screen, Camera& c
         selector._textSkinNmae =
             AddValue(beside, "Skin Name", Placement::Side(Anchor::Top, 76), TextLook::Title, Anchor::Center);
         AddActions(selector, AddArea(beside, "Action", Placement::At(Anchor::Bottom, {0, 6}, {420, 104})));
+        selector._confetti = AddConfetti(beside);
         AddModel(selector, AddStand(root, camera, AddArea(beside, "View", Placement::Fill({0, 120, 0, 80})), 190));
     });
 }

@@ -1,3 +1,4 @@
+#include "content/minigames/Cabinet.h"
 #include "content/shop/ShopPages.h"
 #include "content/shop/ShopParts.h"
 #include "game/base/inhouse/Rotate.h"
@@ -145,6 +146,7 @@ void AddSkins(SkinSelector& skins, SceneObject& middle) {
     skins._textInscription =
         AddValue(*skins._inscription, "Text", Placement::Fill(14), TextLook::Normal, Anchor::Center);
     AddAdPanel(skins, action);
+    skins._confetti = AddConfetti(middle);
 }
 
 }  // namespace

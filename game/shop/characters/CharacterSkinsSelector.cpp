@@ -145,6 +145,7 @@ void CharacterSkinsSelector::BuyFocusedSkin() {
     UpdateButtonsLock();
     UpdateMeedle();
     GuardAgainstDoubleClick(*_buttonSelect);
+    _confetti->Play();
     Announce("Shop.NewSkin", {skin.key});
     ReportPurchase(skin.price, skin.key, skin.key);
     ReportFirst("PURCHASE_CHARACTER_SKIN", FirstTimeAnalytics::PurchaseCompleted);

@@ -1,6 +1,7 @@
 // The shop's character page: skins by category, a preview of the focused skin, and the buy and wear buttons.
 #pragma once
 
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "game/shop/Purchases.h"
 #include "game/shop/characters/CharacterSkinButtons.h"
@@ -25,6 +26,7 @@ public:
     engine::Ref<engine::PushButton> _buttonSelect;
     engine::Ref<engine::SceneObject> _inscription;
     engine::Ref<engine::Label> _textInscription;
+    engine::Ref<engine::ParticleSystem> _confetti;  ///< played with every purchase
 
     void Init();
     void Show() override;

@@ -161,6 +161,7 @@ void SkinSelector::BuyFocusedSkin() {
     Progress().Save();
     UpdateAllWeaponButtons();
     GuardAgainstDoubleClick(*_buttonSelect);
+    _confetti->Play();
     ReportPurchase(skin.price, ProductId(id), id.skinKey);
     ReportFirst("PURCHASE_WEAPON", FirstTimeAnalytics::PurchaseCompleted);
 }

@@ -2,6 +2,7 @@
 // A weapon is bought by buying its first skin.
 #pragma once
 
+#include "engine/render/ParticleSystem.h"
 #include "engine/scene/Template.h"
 #include "game/base/inhouse/AddrUsageHandle.h"
 #include "game/shop/CataloguePage.h"
@@ -60,6 +61,7 @@ public:
     engine::Ref<engine::PushButton> _buttonSelect;
     engine::Ref<engine::SceneObject> _inscription;
     engine::Ref<engine::Label> _textInscription;
+    engine::Ref<engine::ParticleSystem> _confetti;  ///< played with every purchase
 
     /// With an empty target, a new weapon focuses its equipped skin and the current weapon keeps its focus.
     void ShowWeapon(std::shared_ptr<WeaponItem> weaponItem, const std::string& focusSkinTarget);
