@@ -52,7 +52,7 @@ public:
 
     std::vector<DeviceEvent> events;
     Buttons held, wentDown, wentUp;
-    Vector2 mousePosition{0}, mouseDelta{0}, scroll{0}, leftStick{0}, rightStick{0};
+    Vector2 mousePosition{0}, mousePressPosition{0}, mouseDelta{0}, scroll{0}, leftStick{0}, rightStick{0};
     std::vector<Touch> touches;
     bool cursorLocked = false;
 
@@ -67,6 +67,9 @@ private:
         if (event.isDown == held[i]) return;
         held[i] = event.isDown;
         (event.isDown ? wentDown : wentUp).set(i);
+        if (event.isDown && event.button >= Button::MouseLeft && event.button <= Button::MouseMiddle) {
+            mousePressPosition = mousePosition;
+        }
         buttonChanged.RaiseGuarded("Input", event.button, event.isDown ? ButtonChange::Down : ButtonChange::Up);
     }
     void Apply(const TextEvent& event) { textTyped.RaiseGuarded("Input", event.text); }
@@ -116,6 +119,7 @@ bool Input::IsHeld(Button button) { return Get().held[Index(button)]; }
 bool Input::WentDown(Button button) { return Get().wentDown[Index(button)]; }
 bool Input::WentUp(Button button) { return Get().wentUp[Index(button)]; }
 Vector2 Input::MousePosition() { return Get().mousePosition; }
+Vector2 Input::MousePressPosition() { return Get().mousePressPosition; }
 Vector2 Input::MouseDelta() { return Get().mouseDelta; }
 Vector2 Input::Scroll() { return Get().scroll; }
 Vector2 Input::LeftStick() { return Get().leftStick; }

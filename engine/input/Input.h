@@ -32,6 +32,8 @@ public:
 
     /// In pixels, from the bottom left corner of the screen.
     static Vector2 MousePosition();
+    /// Where the mouse was when one of its buttons last went down. It may have moved on in the same frame.
+    static Vector2 MousePressPosition();
     static Vector2 MouseDelta();
     /// In notches of the wheel.
     static Vector2 Scroll();

@@ -81,7 +81,7 @@ void EventSystem::ReadDevices() {
         bool wasDown = Get(id).isDown;
         if (i == 0 || wasDown) Move(id, position);
         if (wasDown && Input::WentUp(buttons[i].first)) Release(id, position);
-        if (Input::WentDown(buttons[i].first)) Press(id, position, buttons[i].second);
+        if (Input::WentDown(buttons[i].first)) Press(id, Input::MousePressPosition(), buttons[i].second);
         if (!wasDown && Input::WentUp(buttons[i].first)) Release(id, position);
     }
     if (Input::Scroll() != Vector2(0)) Scroll(position, Input::Scroll());

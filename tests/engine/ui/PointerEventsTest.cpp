@@ -144,6 +144,12 @@ TEST_F(PointerEvents, TheMouseHoversAndALockedCursorTouchesNothing) {
     frames.Run(1);
     EXPECT_THAT(calls, ElementsAre("icon down", "icon up", "icon click"));
     calls.clear();
+    DeviceFeed::Push(ButtonEvent{Button::MouseLeft, true});
+    move({180, 180});
+    EXPECT_THAT(calls, testing::Contains("icon down")) << "where the mouse was, not where it is";
+    DeviceFeed::Push(ButtonEvent{Button::MouseLeft, false});
+    move({110, 110});
+    calls.clear();
     Input::LockCursor(true);
     frames.Run(1);
     EXPECT_THAT(calls, ElementsAre("icon exit", "cell exit"));
