@@ -7,10 +7,12 @@
 #include "engine/device/RunRecord.h"
 #include "engine/frame/AppEvents.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/frame/Signals.h"
 
 #include <csignal>
 #include <cstdlib>
 #include <stdexcept>
+#include <thread>
 
 namespace engine {
 
@@ -28,6 +30,7 @@ struct State {
     Event<int> trimMemory;
     Event<> lowMemory;
     bool isInBackground = false;
+    double framesEnd = 0;  ///< in the background
 };
 
 State& Get() {
@@ -42,6 +45,16 @@ const AndroidAnswers& Ask() {
 }
 
 std::atomic<bool> isCalledToFront = false;
+
+/// A phone runs no frames in the background. What the pause has begun, such as a save, still gets out before.
+void StayInBackground() {
+    const auto isOver = [] { return isCalledToFront || IsStopSignalled(); };
+    while (Get().isInBackground && Time::Real() >= Get().framesEnd && !isOver()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    if (isOver()) Android::BringToFront();
+    isCalledToFront = false;
+}
 
 }  // namespace
 
@@ -104,9 +117,7 @@ int Android::KeyboardHeight() { return Ask().keyboardHeight; }
 
 void Android::ListenForCallToFront() {
     std::signal(SIGUSR1, [](int) { isCalledToFront = true; });
-    FrameLoop::Add("Receive", {"CallToFront", [] {
-                                   if (isCalledToFront.exchange(false)) BringToFront();
-                               }});
+    FrameLoop::Add("Receive", {"Background", StayInBackground});
 }
 
 bool Android::MoveTaskToBack() {
@@ -114,6 +125,7 @@ bool Android::MoveTaskToBack() {
         if (std::exchange(Get().isInBackground, true)) return;
         AppEvents::ChangeFocus(false);
         AppEvents::Pause(true);
+        Get().framesEnd = Time::Real() + 1;
         TrimMemory().Raise(trimLevelUiHidden);
     });
     return true;

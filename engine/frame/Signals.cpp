@@ -42,4 +42,6 @@ void QuitOnSignals() {
     OnStopSignal([] { FrameLoop::Quit(); });
 }
 
+bool IsStopSignalled() { return isAsked; }
+
 }  // namespace engine

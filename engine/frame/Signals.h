@@ -12,4 +12,7 @@ void QuitOnSignals();
 /// The same for a program that has more to do before it quits. Called within a frame. Replaces the handler before it.
 void OnStopSignal(std::function<void()> handler);
 
+/// Whether the next frame will handle such a signal.
+bool IsStopSignalled();
+
 }  // namespace engine
