@@ -41,10 +41,10 @@ void SetTextUnlessEmpty(const char* key, const std::string& value) {
     if (!value.empty()) Preferences::SetText(key, value);
 }
 
-/// Keeps the whole text for the tester's own eyes; the remark is for the log alone.
+/// The remark is for the log alone.
 void Report(std::string_view action, const std::string& id, std::string_view rest, std::string_view remark = {}) {
-    Applied() = fmt::format("{}{}{}", action, id, rest);
-    Log::Warning("[AccountReset] {}{}{}{}", action, id.empty() ? "" : AccountReset::Masked(id), rest, remark);
+    Applied() = fmt::format("{}{}{}", action, AccountReset::Masked(id), rest);
+    Log::Warning("[AccountReset] {}{}", Applied(), remark);
 }
 
 void StartFresh(std::string_view reason) {
@@ -144,6 +144,7 @@ void AccountReset::ApplyAtLaunch() {
 }
 
 std::string AccountReset::Masked(const std::string& id) {
+    if (id.empty()) return "";
     const size_t head = std::min<size_t>(6, id.size() / 3), tail = std::min<size_t>(3, id.size() / 6);
     return id.substr(0, head) + "***" + id.substr(id.size() - tail);
 }

@@ -25,7 +25,7 @@ public:
 
     /// Carries out the plan. Run before the first scene, and so before anybody signs in.
     static void ApplyAtLaunch();
-    /// What ApplyAtLaunch did; empty if nothing. Contains the player's id, so it is not for the log.
+    /// What ApplyAtLaunch did; empty if nothing.
     static const std::string& AppliedThisLaunch();
     /// An id opens its account, so this shows only enough to tell it from others.
     static std::string Masked(const std::string& id);

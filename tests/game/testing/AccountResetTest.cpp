@@ -39,7 +39,8 @@ TEST_F(AccountResetTest, StartsANewPlayerAndBringsTheOldOneBack) {
     std::string first = Id();
     EXPECT_THAT(first, MatchesRegex("gameID_agent[0-9]{8}"));
     EXPECT_TRUE(AccountReset::IsAgentAccount());
-    EXPECT_EQ(AccountReset::AppliedThisLaunch(), "новый аккаунт " + first + ": запрошен новый аккаунт");
+    EXPECT_EQ(AccountReset::AppliedThisLaunch(),
+              "новый аккаунт " + AccountReset::Masked(first) + ": запрошен новый аккаунт");
     EXPECT_EQ(AccountReset::NextLaunch(), Plan::None);
     EXPECT_EQ(TimeShift::Offset().count(), 0);
     EXPECT_FALSE(Preferences::Has("googlePlayPlayerID"));

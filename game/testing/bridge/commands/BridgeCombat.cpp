@@ -63,12 +63,15 @@ std::vector<Watch>& Watched() {
     return watched;
 }
 
+/// What a deadly place takes is infinite, which JSON can't express.
+float Finite(float health) { return std::isfinite(health) ? health : 0; }
+
 void OnHealth(const PlayerNetworkShooter& shooter, float before, float after) {
     BridgeCombat::Add({.clientId = shooter.OwnerClientId(),
                        .playerId = shooter.userInfo.Value().value_or(UserInfo{}).id,
                        .isMe = shooter.IsOwner(),
-                       .before = before,
-                       .after = after,
+                       .before = Finite(before),
+                       .after = Finite(after),
                        .myDamageBuff = NewPlayerBuff::CurrentDamageMultiplier()});
 }
 
@@ -101,7 +104,7 @@ Json Other(const PlayerNetworkShooter& shooter) {
                    {"name", user ? Json(user->name) : Json()},
                    {"rating", user ? Json(user->rating) : Json()},
                    {"mode", engine::EnumName(shooter.currentShooterMode.Value())},
-                   {"health", RoundToEven(shooter.currentHealth.Value(), 1)},
+                   {"health", RoundToEven(Finite(shooter.currentHealth.Value()), 1)},
                    {"alive", shooter.IsAlive()},
                    {"immortal", shooter.immortal.Value()},
                    {"position", BridgeGame::Position(position)}};
@@ -147,7 +150,7 @@ Json BridgeCombat::Me() {
     const Ref<PlayerNetworkShooter> shooter = PlayerNetworkShooter::LocalOwnerNetworkShooter();
     if (!shooter) return {};
     Json me = {{"clientId", shooter->OwnerClientId()},
-               {"health", RoundToEven(shooter->currentHealth.Value(), 1)},
+               {"health", RoundToEven(Finite(shooter->currentHealth.Value()), 1)},
                {"maxHealth", int(PlayerNetworkShooter::MaxHP)},
                {"immortal", shooter->immortal.Value()}};
     AddScore(me, shooter->OwnerClientId());

@@ -146,16 +146,6 @@ Json App() {
             {"memory", Memory()}};
 }
 
-/// Both ids open an account to whoever knows them, and every program on this machine may ask the bridge.
-std::string HideIds(std::string text) {
-    for (const char* key : {AuthorizationManager::prefsIDKey, AuthorizationManager::GooglePlayerIdCacheKey}) {
-        const std::string id = engine::Preferences::GetText(key);
-        const size_t place = id.empty() ? text.npos : text.find(id);
-        if (place != text.npos) text.replace(place, id.size(), AccountReset::Masked(id));
-    }
-    return text;
-}
-
 Json State(const BridgeArgs&) {
     return {{"place", BridgeGame::Place()},
             {"scenes", BridgeGame::LoadedScenes()},
@@ -215,12 +205,12 @@ std::string BridgeGame::BlockingWindows() {
 }
 
 Json BridgeGame::Account() {
-    Json account = {{"gameId", HideIds(engine::Preferences::GetText(AuthorizationManager::prefsIDKey))},
+    Json account = {{"gameId", AccountReset::Masked(engine::Preferences::GetText(AuthorizationManager::prefsIDKey))},
                     {"nextLaunch", AccountReset::Describe(AccountReset::NextLaunch())},
                     {"canRestore", AccountReset::HasOriginal()},
                     {"blockBackupRestore", AccountReset::BlockBackupRestore()}};
     if (const std::string& applied = AccountReset::AppliedThisLaunch(); !applied.empty()) {
-        account["thisLaunch"] = HideIds(applied);
+        account["thisLaunch"] = applied;
     }
     if (const engine::Ticks offset = TimeShift::Offset(); offset.count() != 0) {
         account["timeShift"] = TimeShift::Format(offset);

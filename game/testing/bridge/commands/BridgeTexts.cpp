@@ -1,5 +1,6 @@
 #include "game/testing/bridge/commands/BridgeTexts.h"
 
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Canvas.h"
@@ -22,9 +23,25 @@ std::string CoveringWindow(const SceneObject& text, const Vector2& center) {
     return !window || text.IsBelow(window->Object()) ? "" : window->Object().name;
 }
 
+bool IsBehindCamera(const SceneObject& text) {
+    const auto camera = engine::Canvas::Of(text)->ViewCamera();
+    return camera && camera->WorldToScreen(text.Get<engine::Rectangle>()->WorldCenter()).z < camera->nearPlane;
+}
+
+bool IsInShownCanvas(const SceneObject& text) {
+    bool hasCanvas = false;
+    for (const SceneObject* place = &text; place; place = place->Parent()) {
+        const auto canvas = place->Get<engine::Canvas>();
+        if (canvas && !canvas->IsEnabled()) return false;
+        hasCanvas |= bool(canvas);
+    }
+    return hasCanvas;
+}
+
 bool IsVisible(const engine::Label& label) {
     return label.IsActiveAndEnabled() &&
-           std::min(label.color.a, label.InheritedAlpha()) >= BridgeScreen::MinVisibleAlpha;
+           std::min(label.color.a, label.InheritedAlpha()) >= BridgeScreen::MinVisibleAlpha &&
+           IsInShownCanvas(label.Object()) && !IsBehindCamera(label.Object());
 }
 
 }  // namespace
@@ -58,7 +75,6 @@ std::vector<BridgeTexts::Text> BridgeTexts::Visible(std::string_view under, std:
         if (!IsVisible(*label) || engine::IsBlank(label->Text())) continue;
         if (!engine::ContainsIgnoringCase(label->Text(), grep)) continue;
         const SceneObject& object = label->Object();
-        if (!engine::Canvas::Of(object)) continue;
         const Vector2 center = BridgeScreen::CenterOf(object);
         if (!BridgeScreen::Contains(center)) continue;
         std::string text = Clean(label->Text(), MaxTextLength), path = BridgeUi::PathOf(object);

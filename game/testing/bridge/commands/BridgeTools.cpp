@@ -58,10 +58,13 @@ Json Restart(const BridgeArgs& args) {
     const std::string activity = engine::Android::ActivityClass();
     BridgeHost::StartOnceOnNextLaunch();
     engine::Log::Info("[AgentBridge] app.restart: мост поднимется при следующем запуске, перезапуск - снаружи по adb");
-    return {{"run", BridgeHost::RunId()},
-            {"restart", "adb"},
-            {"package", engine::DeviceProfile::Current().packageId},
-            {"activity", activity}};
+    return {
+        {"run", BridgeHost::RunId()},
+        {"restart", "adb"},
+        {"package", engine::DeviceProfile::Current().packageId},
+        {"activity", activity},
+        {"hint", fmt::format("на компьютере: Ctrl-C у ./play и снова ./play; без него - kill {} и снова та же команда",
+                             getpid())}};
 }
 
 BridgeCommands::Handler PlanAccount(AccountReset::Plan plan) {

@@ -11,6 +11,7 @@
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/events/EventSystem.h"
+#include "game/shop/minigames/MiniGameWidgets.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/commands/BridgeScreen.h"
 #include "game/testing/bridge/commands/BridgeTexts.h"
@@ -55,6 +56,12 @@ bool IsTransparent(const engine::Component& main) {
     return graphic && graphic->InheritedAlpha() < BridgeScreen::MinVisibleAlpha;
 }
 
+bool IsDisabled(const engine::Component& main) {
+    if (const auto* key = dynamic_cast<const MiniGames::CustomButton*>(&main)) return !key->Interactable();
+    const auto* control = dynamic_cast<const engine::Selectable*>(&main);
+    return control && !control->CanBeUsed();
+}
+
 /// Fills in where the element is, and what keeps a finger from it.
 void Inspect(BridgeUi::Target& target) {
     if (!Canvas::Of(*target.object)) {
@@ -62,8 +69,7 @@ void Inspect(BridgeUi::Target& target) {
         return;
     }
     target.center = BridgeScreen::CenterOf(*target.object);
-    const auto control = target.main.As<engine::Selectable>();
-    if (control && !control->CanBeUsed()) {
+    if (IsDisabled(*target.main)) {
         target.blocked = "interactable=false";
     } else if (IsTransparent(*target.main)) {
         target.blocked = "прозрачна";

@@ -3,6 +3,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "game/config/GameLaunchConfiguration.h"
+#include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/commands/BridgeGame.h"
 #include "game/weapons/core/WeaponsController.h"
@@ -29,7 +30,10 @@ Json Equip(const BridgeArgs& args) {
         loadout.push_back({*key, "Standard"});
     }
     if (!loadout.empty()) weapons->SetNewWeapons(loadout);
-    if (args.Has("slot")) weapons->SwitchWeaponToIndex(args.Int("slot"));
+    if (args.Has("slot")) {
+        if (const auto panel = SwitchWeaponsPanel::Instance()) panel->ChangeWeapon(args.Int("slot"));
+        weapons->SwitchWeaponToIndex(args.Int("slot"));  // the panel passes over the slot that it shows already
+    }
 
     const Ref<WeaponOwner> weapon = weapons->CurrentWeapon();
     if (!weapon) return Json::object();

@@ -1,10 +1,12 @@
 #include "game/testing/bridge/commands/BridgeUi.h"
 
 #include "engine/draw/Screen.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/WidgetKit.h"
 #include "engine/ui/controls/PushButton.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/events/EventSystem.h"
+#include "game/shop/minigames/MiniGameWidgets.h"
 #include "game/ui/StandardWindows.h"
 #include "tests/support/Frames.h"
 
@@ -69,6 +71,10 @@ TEST_F(BridgeUiTest, PressesWhatAFingerCouldPress) {
     play.SetInteractable(false);
     EXPECT_THAT(Refusal({{"text", "play now"}}), HasSubstr("interactable=false"));
     EXPECT_THAT(Refusal({{"path", "Nobody"}}), StartsWith("404 "));
+
+    auto& lever = kit.Panel(screen, "Lever", Placement::Fill()).Object().Add<MiniGames::CustomButton>();
+    lever.SetInteractable(false);
+    EXPECT_THAT(Refusal({{"path", "Lever"}}), HasSubstr("interactable=false"));
 }
 
 TEST_F(BridgeUiTest, LetsGoWithoutAClickWhenNobodyWaitsAnyMore) {
@@ -98,6 +104,24 @@ TEST_F(BridgeUiTest, ReadsWhatIsNotHidden) {
     frames.Run(2);
     EXPECT_EQ(BridgeUi::FindText("lobby ONE", "title")["text"], "Lobby one");
     EXPECT_TRUE(BridgeUi::FindText("lobby", "elsewhere").is_null());
+
+    engine::SceneObject& eye = engine::SceneObject::Create("Camera");
+    eye.tag = engine::Camera::MainTag;
+    eye.Add<engine::Camera>();
+    engine::Canvas& card = engine::Canvas::Create("Card", {0, 0});
+    card.mode = engine::CanvasMode::World;
+    kit.Text(card.Object(), "Name", "Anna", Placement::Sized(1, 1));
+    const auto isSeen = [&] {
+        frames.Run(1);
+        return !BridgeUi::FindText("Anna", "").is_null();
+    };
+    card.Object().SetPosition({0, 0, 5});
+    EXPECT_TRUE(isSeen());
+    card.SetEnabled(false);
+    EXPECT_FALSE(isSeen());
+    card.SetEnabled(true);
+    card.Object().SetPosition({0, 0, -5});
+    EXPECT_FALSE(isSeen()) << "behind the camera";
 
     auto& window = kit.Panel(screen, "Shop", Placement::Fill());
     window.catchesPointers = true;
