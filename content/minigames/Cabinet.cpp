@@ -152,7 +152,7 @@ void Cabinet::Finish(MiniGame& game, GameControllerBase& controller) const {
     controller._panelLaunchFromAd = AddLaunchPanel(frame.root);
     controller._popupPanel = AddRewardPopup(frame.root, controller);
     controller._confetiEffect = AddShower(frame.root, "Shower", 36, {48, 84});
-    SaveAfterEachPlay(controller);
+    SaveEachPlay(controller);
     game._miniGameObj = frame.root;
     game._exitButton = frame.close;
     // The button's disabled tint doesn't reach its icon.

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
+
 namespace engine::test {
 
 using MiniGamesSystemTest = MatchSystemTest;
@@ -24,8 +26,11 @@ TEST_F(MiniGamesSystemTest, APrizeIsCreditedAndKept) {
 
     player.ClickObject("Window/Panel/Close");
     for (const char* text : {"Lucky wheel", "Spin"}) player.Click(text);
+    player.WaitForText("You win!");
+    const int seen = std::stoi(player.Texts("Reward/Card/Amount").at(0)), left = player.Read("/player/obolin");
+    player.client.Signal(SIGKILL);
     Player& again = Restart(player);
-    EXPECT_EQ(again.Read("/player/obolin"), after) << "the prize is kept, and the spin that was cut off cost nothing";
+    EXPECT_EQ(again.Read("/player/obolin"), seen == 1 ? left : left + seen) << "no other prize for the same coins";
     for (const char* text : {"Games", "Coin drop"}) again.Click(text);
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }

@@ -79,6 +79,7 @@ Routine GameController::MoveCoin() {
 
 void GameController::DropCoin() {
     if (!BeginPlay("It is impossible to drop the coin until the board is initialized")) return;
+    DrawAny();
     _dropButton->SetInteractable(false);
     StopAllRoutines();
     // The board scales with the screen, which may have been resized since the last drop.
@@ -96,6 +97,7 @@ Routine GameController::LandStuckCoin() {
 }
 
 void GameController::ShowRewardResults() {
+    Draw(_coinObject->RewardIndex());
     _rewardElements[_coinObject->RewardIndex()]->PlayCollect();
     _audioSelectRewardElement->Play();
     StopAllRoutines();

@@ -74,7 +74,7 @@ public:
     void DropCoin();
     void ResetGame();
     void ShowRewardResults();
-    void ShowRewardPanel() { ShowReward(_coinObject->RewardIndex()); }
+    void ShowRewardPanel() { ShowReward(); }
 
 private:
     size_t Positions() const override { return _rewardElements.size(); }

@@ -1,6 +1,5 @@
 #include "game/shop/minigames/GameControllerBase.h"
 
-#include "engine/math/Random.h"
 #include "engine/ui/ParticleGraphic.h"
 #include "game/sdk/TessaroInit.h"
 
@@ -53,10 +52,7 @@ void GameControllerBase::TryStart() {
     if (_isPlaying) return;
     const int32_t price = _paidStartElement->Price();
     if (price <= 0 || !_isInit || std::exchange(_hasFreeStart, false)) return StartPlay();
-    if (Hub().TryBuy(price)) {
-        _paid = price;
-        return StartPlay();
-    }
+    if (Hub().TryBuy(price)) return StartPlay();
     auto start = [self = Ref(this)] {
         if (self) self->StartAfterAd();
     };
@@ -78,14 +74,20 @@ bool GameControllerBase::BeginPlay(const char* uninitialisedError) {
     return true;
 }
 
-void GameControllerBase::ShowReward(int index) {
-    const Prize prize = PrizeAt(index);
-    _shownIndex = index;
+void GameControllerBase::Draw(std::optional<int> index) {
+    _drawnIndex = index;
+    if (!index) return OnPrizeDrawn.Raise(RewardEnum::None, 0);
+    OnPrizeDrawn.Raise(_useOneCurrency ? RewardEnum::Gold : _rewards.at(*index).Type, PrizeAt(*index).amount);
+}
+
+void GameControllerBase::ShowReward() {
+    const Prize prize = PrizeAt(_drawnIndex.value());
+    _isRewardShown = true;
     _popupPanel->Show(prize.icon, prize.amount);
 }
 
 void GameControllerBase::ClaimRewardAd() {
-    if (!_shownIndex) return;
+    if (!_isRewardShown) return;
     auto claim = [self = Ref(this), play = _playNumber] {
         if (self && self->_playNumber == play) self->GetReward(2);
     };
@@ -93,13 +95,14 @@ void GameControllerBase::ClaimRewardAd() {
 }
 
 void GameControllerBase::GetReward(int32_t multiplier) {
-    if (!_shownIndex) return;
+    if (!_isRewardShown) return;
     if (multiplier < 1) {
         Log::Warning("The reward multiplier has been changed from {0} to {1}, as it cannot be less than {2}",
                      multiplier, 1, 1);
         multiplier = 1;
     }
-    const int index = *std::exchange(_shownIndex, std::nullopt);
+    _isRewardShown = false;
+    const int index = *_drawnIndex;
     HandOver(index, multiplier);
 
     if (const SpriteRef icon = PrizeAt(index).icon) {
@@ -108,7 +111,7 @@ void GameControllerBase::GetReward(int32_t multiplier) {
     _confetiEffect->Stop();
     _confetiEffect->Play();
     _popupPanel->Hide();
-    _isPlaying = false;  // so that a reset in AfterHandOver does not refund the price
+    _isPlaying = false;  // so that a reset in AfterHandOver does not pay again
     AfterHandOver();
     EndPlay();
 }
@@ -119,18 +122,14 @@ void GameControllerBase::HandOver(int index, int32_t multiplier) {
 }
 
 void GameControllerBase::EndPlay() {
-    _isPlaying = false;
-    _paid = 0;
+    _isPlaying = _isRewardShown = false;
+    _drawnIndex.reset();
     OnEndinggGame.Raise();
 }
 
 void GameControllerBase::Settle() {
     if (!_isPlaying) return;
-    if (const auto index = std::exchange(_shownIndex, std::nullopt)) {
-        HandOver(*index, 1);
-    } else if (_paid > 0) {
-        Hub().TakeReward(_paid);
-    }
+    if (_drawnIndex) HandOver(*_drawnIndex, 1);
     _popupPanel->Hide();
     EndPlay();
 }

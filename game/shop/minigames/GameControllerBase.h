@@ -1,7 +1,8 @@
-// The flow of a play in all mini-games: charge the price, show the reward and credit it, each exactly once. Subclasses
-// decide which position wins.
+// The flow of a play in all mini-games: charge the price, draw the reward, show it and credit it, each exactly once.
+// Subclasses decide which position wins.
 #pragma once
 
+#include "engine/math/Random.h"
 #include "game/shop/minigames/MiniGameWidgets.h"
 #include "game/shop/minigames/MiniGamesSettings.h"
 
@@ -16,6 +17,8 @@ public:
     engine::Ref<engine::ParticleSystem> _confetiEffect;  ///< a burst of the reward's icon, played on claim
 
     engine::Event<> OnStartingGame;
+    /// What the running play pays, before the player sees it. Again when skill has changed it; None for a blank.
+    engine::Event<RewardEnum, int32_t> OnPrizeDrawn;
     engine::Event<> OnEndinggGame;  ///< claimed, lost or interrupted
 
     void SetPaidStart(int32_t price) { _paidStartElement->SetPrice(price); }
@@ -44,9 +47,12 @@ protected:
     void TryStart();
     /// Returns false if a play is running or the game has no rewards; the latter logs the given error.
     bool BeginPlay(const char* uninitialisedError);
-    void ShowReward(int index);
+    /// Each play draws in the call that starts it, so that price and prize are saved together: nobody gets a bad one
+    /// back by killing the app. Where skill decides, that draw only stands in until the outcome is certain.
+    void Draw(std::optional<int> index);
+    void ShowReward();
     void EndPlay();
-    /// Ends an interrupted play: credits the reward if it is already shown, and otherwise refunds the price.
+    /// Ends an interrupted play, and credits what was drawn.
     void Settle();
 
     /// Assigns a reward to each position and rolls its amount. The set must not be empty.
@@ -66,8 +72,8 @@ private:
 
     bool _isPlaying = false;
     uint32_t _playNumber = 0;
-    int32_t _paid = 0;               ///< for the running play
-    std::optional<int> _shownIndex;  ///< of the reward that waits for its claim
+    std::optional<int> _drawnIndex;  ///< of the running play's reward
+    bool _isRewardShown = false;     ///< and waits for its claim
     bool _hasFreeStart = false;      ///< earned by an ad that ended when no play could start
 };
 
@@ -79,6 +85,7 @@ public:
     void Init(const std::vector<int32_t>& amounts, bool randomOrder, bool randomSelection);
 
 protected:
+    void DrawAny() { Draw(engine::Random::Shared().Range(0, int(Positions()))); }
     virtual size_t Positions() const = 0;
     /// Called after the rewards have been assigned to the positions.
     virtual void Build() = 0;

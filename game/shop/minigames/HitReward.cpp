@@ -42,6 +42,7 @@ void GameController::WheelTurn() {
 
 void GameController::StartKnife() {
     if (!BeginPlay("It is not possible to start the knife until the wheel is initialized")) return;
+    DrawAny();
     _knife->SetSpeed(Length(Vector2(_pieceContainer->Position() - _knifeContainer->Position())) * _knifeSpeed);
     _hitButton->SetInteractable(false);
     _knife->Play();
@@ -49,6 +50,7 @@ void GameController::StartKnife() {
 }
 
 void GameController::PlayHitAnim() {
+    Draw(CurrentRewardIndex());
     _animaor->SetBool("isKnifeHit", true);
     Play(_clipEndKnife);
     _hitRotation = _pieceContainer->LocalRotation();
@@ -85,7 +87,7 @@ void GameController::Return() {
     _pieceContainer->SetLocalRotation(_hitRotation);
     WheelStop();
     _animaor->SetBool("isKnifeHit", false);
-    ShowReward(CurrentRewardIndex());
+    ShowReward();
 }
 
 void GameController::AfterHandOver() {

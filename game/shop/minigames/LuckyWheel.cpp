@@ -24,13 +24,14 @@ void GameController::SetHeader(int index) {
 void GameController::TurnWheel() {
     if (!BeginPlay("It is impossible to start the wheel until it is initialized")) return;
     _turnButton->SetInteractable(false);
-    const int pieces = Random::Shared().Range(0, int(Positions()));
-    StartRoutine(TurnRoutine(_angleOnePiece * float(pieces), Random::Shared().Range(5, 8)));
+    const int pieces = Random::Shared().Range(0, int(Positions())), fullCircles = Random::Shared().Range(5, 8);
+    const float start = _wheelAngle;
+    const float target = start - (_angleOnePiece * float(pieces) + 360.f * float(fullCircles));
+    Draw(PieceAt(LocalAngle(target)));
+    StartRoutine(TurnRoutine(start, target));
 }
 
-Routine GameController::TurnRoutine(float finalAngle, int fullCircles) {
-    const float start = _wheelAngle;
-    const float target = start - (finalAngle + 360.f * float(fullCircles));
+Routine GameController::TurnRoutine(float start, float target) {
     const float rest = target + Random::Shared().Range(-_anglsePiecehalfTurn / 2, _anglsePiecehalfTurn / 2);
 
     int index = CurrentRewardIndex();
@@ -50,7 +51,7 @@ Routine GameController::TurnRoutine(float finalAngle, int fullCircles) {
     }
     SetAngle(std::fmod(target, 360.f));  // accumulated turns would cost float precision
     SetHeader(CurrentRewardIndex());     // long frames may have skipped the last piece
-    ShowReward(CurrentRewardIndex());
+    ShowReward();
 }
 
 void GameController::ResetGame() {

@@ -33,14 +33,15 @@ public:
     void TurnWheel();
     void ResetGame();
     void SetHeader(int index);
-    float WheelLocalAngl() const override { return std::fmod(std::abs(_wheelAngle), 360.f); }
+    float WheelLocalAngl() const override { return LocalAngle(_wheelAngle); }
 
 private:
     void Build() override;
     void StartPlay() override { TurnWheel(); }
     void AfterHandOver() override { _turnButton->SetInteractable(true); }
 
-    engine::Routine TurnRoutine(float finalAngle, int fullCircles);
+    static float LocalAngle(float degrees) { return std::fmod(std::abs(degrees), 360.f); }
+    engine::Routine TurnRoutine(float start, float target);
     void SetAngle(float degrees);
 
     float _wheelAngle = 0;

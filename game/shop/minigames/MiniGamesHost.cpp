@@ -10,21 +10,34 @@ namespace {
 
 bool TryPay(int32_t price) { return DataBase::PlayerData().progress.resource.TrySpend(ResourceType::Obolin, price); }
 
-void Credit(ResourceType currency, int32_t amount) {
-    if (amount != 0) DataBase::PlayerData().progress.resource.Add(currency, amount);
-}
-
-void CreditReward(RewardEnum type, int32_t amount) {
+std::optional<ResourceType> CurrencyOf(RewardEnum type) {
     using enum RewardEnum;
     switch (type) {
         case Gold:
-        case Money: return Credit(ResourceType::Obolin, amount);
+        case Money: return ResourceType::Obolin;
         case Gem1:
         case Gem2:
         case Gem3:
-        case Gem4: return Credit(ResourceType::Gem, amount);
-        default: engine::Log::Error("[MiniGames] The profile has no place for {} {}", amount, engine::EnumName(type));
+        case Gem4: return ResourceType::Gem;
+        default: return {};
     }
+}
+
+void CreditReward(RewardEnum type, int32_t amount) {
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    const auto currency = CurrencyOf(type);
+    if (!currency) {
+        return engine::Log::Error("[MiniGames] The profile has no place for {} {}", amount, engine::EnumName(type));
+    }
+    progress.unseenPrize.reset();
+    if (amount != 0) progress.resource.Add(*currency, amount);
+}
+
+void SavePrize(RewardEnum type, int32_t amount) {
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    const auto currency = CurrencyOf(type);
+    progress.unseenPrize = currency && amount > 0 ? std::optional(Resource{*currency, amount}) : std::nullopt;
+    progress.Save();
 }
 
 }  // namespace
@@ -32,11 +45,12 @@ void CreditReward(RewardEnum type, int32_t amount) {
 void InstallProfileHooks() {
     Tessaro::Minigames& hub = Tessaro::TessaroInit::Instance()->Minigames();
     hub.SetTryBuy(TryPay);
-    hub.SetTakeReward([](int32_t amount) { Credit(ResourceType::Obolin, amount); });
+    hub.SetTakeReward([](int32_t amount) { CreditReward(RewardEnum::Gold, amount); });
     hub.SetTakeReward(CreditReward);
 }
 
-void SaveAfterEachPlay(GameControllerBase& game) {
+void SaveEachPlay(GameControllerBase& game) {
+    game.OnPrizeDrawn.Subscribe(game, SavePrize);
     game.OnEndinggGame.Subscribe(game, [] { DataBase::PlayerData().progress.Save(); });
 }
 

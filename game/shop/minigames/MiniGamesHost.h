@@ -11,8 +11,8 @@ class GameControllerBase;
 
 /// Makes the hub charge and credit the profile's balances. The hooks do not save.
 void InstallProfileHooks();
-/// Saves price and reward together when a play ends, so that quitting in mid-play costs nothing.
-void SaveAfterEachPlay(GameControllerBase& game);
+/// Saves price and reward together when a play begins, and what has become of them when it ends.
+void SaveEachPlay(GameControllerBase& game);
 
 /// Registers its object as an open window while it is active, for objects that the SDK layer shows and hides.
 class HostedWindow : public UI::Window, public UI::ICloseButtonHandler {

@@ -120,29 +120,30 @@ void GameController::SetItemChanceRate(const std::vector<int32_t>& itemChanceRat
 void GameController::Spin() {
     if (!BeginPlay("It is impossible to spin until the machine is initialized")) return;
     EnabledPullButtons(false);
-    SpinSlots(CheckGivingReward());
+    const std::optional<int> won = CheckGivingReward() ? std::optional(GetRewardIndex()) : std::nullopt;
+    if (won && !_useOneCurrency) _rewards[*won].ResetCurrentAmount();
+    Draw(won);
+    SpinSlots(won);
 }
 
 bool GameController::CheckGivingReward() const { return Random::Shared().Range(0, 100) < _chanceRatio; }
 
-void GameController::SpinSlots(bool wins) {
+void GameController::SpinSlots(std::optional<int> won) {
     for (const Ref<Column>& column : _wheels) column->StartRotating();
-    StartRoutine(StoppingRoulette(wins));
+    StartRoutine(StoppingRoulette(won));
 }
 
-Routine GameController::StoppingRoulette(bool wins) {
+Routine GameController::StoppingRoulette(std::optional<int> won) {
     co_yield RoutineWait::Seconds(_delayToStop);
-    const int won = wins ? GetRewardIndex() : 0;
-    const std::array stops = wins ? std::array{won, won, won} : LosingStops();
+    const std::array stops = won ? std::array{*won, *won, *won} : LosingStops();
     for (size_t i = 0; i < stops.size(); ++i) {
         _wheels[i]->StopAtIndex(stops[i]);
         co_yield RoutineWait::Seconds(_delayBetweenWheels);
     }
     while (std::ranges::all_of(_wheels, [](const Ref<Column>& column) { return column->Rotates(); })) co_yield {};
 
-    if (wins) {
-        if (!_useOneCurrency) _rewards[won].ResetCurrentAmount();
-        ShowReward(won);
+    if (won) {
+        ShowReward();
     } else {
         EnabledPullButtons(true);
         EndPlay();

@@ -86,8 +86,8 @@ private:
 
     void SetSymbols(const std::vector<engine::SpriteRef>& symbols);
     void EnabledPullButtons(bool enabled);
-    void SpinSlots(bool wins);
-    engine::Routine StoppingRoulette(bool wins);
+    void SpinSlots(std::optional<int> won);
+    engine::Routine StoppingRoulette(std::optional<int> won);
     int GetRewardIndex() const;
     std::array<int, 3> LosingStops() const;
 

@@ -15,9 +15,9 @@ void PieceObject::SetValues(const PieceFeatures& features, SpriteRef sprite, int
     rewardIcon->sprite = std::move(sprite);
 }
 
-int WheelController::CurrentRewardIndex() const {
+int WheelController::PieceAt(float localAngle) const {
     // Clamped for an angle of exactly 0, and for the gap that is left when the piece count does not divide 360.
-    const int index = ToWhole<int>(std::ceil(WheelLocalAngl() / _angleOnePiece) - 1);
+    const int index = ToWhole<int>(std::ceil(localAngle / _angleOnePiece) - 1);
     return std::max(std::min(index, int(Positions()) - 1), 0);
 }
 

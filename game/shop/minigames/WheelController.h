@@ -34,13 +34,14 @@ public:
 
     /// The angle from the start of piece 0 to the winning point, in degrees.
     virtual float WheelLocalAngl() const = 0;
-    int CurrentRewardIndex() const;
+    int CurrentRewardIndex() const { return PieceAt(WheelLocalAngl()); }
 
 protected:
     enum class Order { Counterclockwise = 1, Clockwise = -1 };
 
     size_t Positions() const override { return _piecesOfWheel.size(); }
     void CreateWheel(Order order);
+    int PieceAt(float localAngle) const;
 
     float _angleOnePiece = 0;
     float _anglsePiecehalfTurn = 0;

@@ -1,5 +1,6 @@
 // Paying, claiming and being interrupted, and games whose settings or boards are odd.
 #include "engine/sdk/MaxSdk.h"
+#include "game/profile/saving/PlayerSaveService.h"
 #include "game/sdk/ads/MaxSDKService.h"
 #include "game/shop/minigames/CoinDrop.h"
 #include "game/shop/minigames/HitReward.h"
@@ -75,7 +76,8 @@ TEST_P(EveryMiniGame, SettlesAPlayThatIsCutShort) {
     TapStart();
     frames.Run(2);
     window->Hide();
-    EXPECT_EQ(Coins(), 1000);
+    EXPECT_EQ(Coins(), 1007 - price);
+    SetCoins(1000);
 
     window->Open();
     frames.Run(400);
@@ -83,6 +85,31 @@ TEST_P(EveryMiniGame, SettlesAPlayThatIsCutShort) {
     Win();
     stage.Load([] {});  // as when the party's leader starts a match
     EXPECT_EQ(Coins(), 1007 - price);
+}
+
+/// Whoever kills the app in mid-play has paid, and has won what they would have won.
+TEST_P(EveryMiniGame, PriceAndPrizeAreSavedBeforeThePlayerSeesThem) {
+    struct Storage : ISaveStorage {
+        Task<SaveStorageLoadResult> LoadAsync(CancellationToken) override { co_return SaveStorageLoadResult(); }
+        Task<SaveDeliveryResult> FlushAsync(CancellationToken) override { co_return SaveDeliveryResult(); }
+        void Open() override {}
+        SaveSubmitOutcome Save(std::string json) override {
+            coins = ParseJson(json)["data"]["Resource"]["Resources"]["Obolin"];
+            return SaveSubmitOutcome::Accepted;
+        }
+        int32_t coins = 0;
+    };
+    const auto storage = std::make_shared<Storage>();
+    PlayerSaveService::Install(std::make_shared<PlayerSaveService>(storage));
+    TapStart();
+    EXPECT_TRUE(IsPlaying() && !IsRewardShown());
+    EXPECT_EQ(Coins(), 1000 - price);
+    EXPECT_EQ(storage->coins, 1007 - price);
+
+    ASSERT_TRUE(RunToResult());
+    game->ClaimReward();
+    EXPECT_EQ(Coins(), 1007 - price);
+    EXPECT_EQ(storage->coins, 1007 - price);
 }
 
 TEST_P(EveryMiniGame, DoublesOnlyForAnAdWatchedToItsEnd) {
