@@ -29,7 +29,7 @@ std::optional<SessionEndReason> EndOf(StorageOutcome outcome) {
     }
 }
 
-/// Unsent saves live only in memory, so they get a last try.
+/// Otherwise the player's other devices would not see what is unsent until the next start here.
 engine::Task<> FinishSaving(std::shared_ptr<ApiClient> api, std::shared_ptr<DatabaseSaveStorage> storage) {
     if (!storage->HasUnsavedData()) co_return;
     storage->RetryHeld();

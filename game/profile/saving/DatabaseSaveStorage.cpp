@@ -1,9 +1,12 @@
 #include "game/profile/saving/DatabaseSaveStorage.h"
 
 #include "engine/core/TypeName.h"
+#include "engine/crypto/Hash.h"
 #include "engine/tasks/Waits.h"
+#include "engine/text/Hex.h"
 #include "engine/text/TimeText.h"
 #include "engine/text/Unicode.h"
+#include "game/profile/saving/SaveDocument.h"
 
 using engine::Log;
 using enum StorageOutcome;
@@ -26,6 +29,17 @@ bool StopsSaving(StorageOutcome outcome) {
         case SessionInvalid: return true;
         default: return false;
     }
+}
+
+/// The server would refuse the same document after the next start too.
+bool RefusesDocument(StorageOutcome outcome) {
+    return outcome == StaleSave || outcome == SchemaTooOld || outcome == ValidationError || outcome == PayloadTooLarge;
+}
+
+/// Recognises a save when the server returns it.
+std::string HashOf(std::string_view documentJson) {
+    constexpr size_t length = 16;
+    return engine::ToHex(engine::Sha256(SaveDocument::DataText(documentJson))).substr(0, length);
 }
 
 }  // namespace
@@ -52,14 +66,15 @@ engine::Task<SaveStorageLoadResult> DatabaseSaveStorage::LoadAsync(engine::Cance
     }
     StorageLoadResponse response = co_await _api->LoadAsync(accountId, token);
     if (response.outcome != Ok) co_return SaveStorageLoadResult::Failed(response.outcome);
-    Reset(accountId, response.saveId);
-    ReadJournal(response.saveId);
-    co_return SaveStorageLoadResult{Ok, response.hasData, std::move(response.documentJson)};
+    Reset(accountId, response);
+    std::string unsentJson = ReadJournal(response.saveId);
+    co_return SaveStorageLoadResult{Ok, response.hasData, std::move(response.documentJson), std::move(unsentJson)};
 }
 
-void DatabaseSaveStorage::Reset(const std::string& accountId, int32_t loadedSaveId) {
+void DatabaseSaveStorage::Reset(const std::string& accountId, const StorageLoadResponse& loaded) {
     _loadedAccountId = accountId;
-    _confirmedSaveId = _assignedSaveId = std::max(0, loadedSaveId);
+    _history = {HashOf(loaded.documentJson)};
+    _confirmedSaveId = _assignedSaveId = std::max(0, loaded.saveId);
     _hurriedSaveId = 0;
     _isReady = _isStopped = false;
     _lastOutcome = Ok;
@@ -103,6 +118,7 @@ SaveSubmitOutcome DatabaseSaveStorage::Save(std::string documentJson) {
     }
     _assignedSaveId = lastSaveId + 1;
     _pending = Snapshot{std::move(documentJson), _assignedSaveId};
+    _history.push_back(HashOf(_pending->json));
     WriteJournal(*_pending);
     if (!_sending) {
         _inFlight.reset();
@@ -192,7 +208,10 @@ void DatabaseSaveStorage::Confirm(int32_t storedSaveId) {
     int32_t saveId = _inFlight->saveId;
     _confirmedSaveId = std::max(_confirmedSaveId, storedSaveId > 0 ? storedSaveId : saveId);
     _inFlight.reset();
-    if (!_pending) ClearJournal();
+    if (!_pending) {
+        _history = {_history.back()};
+        ClearJournal();
+    }
     SaveConfirmed.RaiseGuarded(Name, saveId);
 }
 
@@ -215,6 +234,9 @@ void DatabaseSaveStorage::StopSaving(StorageOutcome outcome) {
     _inFlight.reset();
     _pending.reset();
     if (outcome == SessionReplaced) ClearJournal();
+    if (RefusesDocument(outcome)) {
+        ChangeJournal([this](ISaveJournal& journal) { journal.DropUnsent(_loadedAccountId); });
+    }
     Log::Error("[{}] Saving stopped after {}; nothing more will be written until the next successful load.", Name,
                outcome);
     SavingStopped.RaiseGuarded(Name, outcome);
@@ -276,34 +298,43 @@ void DatabaseSaveStorage::CloseUntilLoaded() {
     CancelSend();
 }
 
-void DatabaseSaveStorage::ReadJournal(int32_t serverSaveId) {
+/// The save of an earlier run that is still to be sent; empty when there is none, or the server has a newer one.
+std::string DatabaseSaveStorage::ReadJournal(int32_t serverSaveId) {
     _lastJournalFinding.reset();
-    if (!_journal) return;
+    if (!_journal) return {};
     try {
-        auto entry = _journal->TryRead();
-        if (!entry) return;
-        _lastJournalFinding = SaveJournalFinding{*entry, entry->accountId == _loadedAccountId, serverSaveId,
-                                                 std::max<int64_t>(0, _utcNowMs() - entry->createdAtUnixMs)};
-        _journal->Clear();
+        if (auto entry = _journal->TryRead()) {
+            _lastJournalFinding = SaveJournalFinding{*entry, entry->accountId == _loadedAccountId, serverSaveId,
+                                                     std::max<int64_t>(0, _utcNowMs() - entry->createdAtUnixMs)};
+        }
+        auto unsent = _journal->TryReadUnsent(_loadedAccountId);
+        const std::string stored = _history.front();
+        if (unsent && std::ranges::count(unsent->history, stored) > 0 && unsent->history.back() != stored) {
+            _history = std::move(unsent->history);
+            return std::move(unsent->document);  // stays in the journal until it is saved anew
+        }
+        _journal->Clear(_loadedAccountId);
     } catch (const std::exception& error) {
         Log::Warning("[DatabaseSaveStorage] Save journal was not read: {}", error.what());
     }
+    return {};
 }
 
 void DatabaseSaveStorage::WriteJournal(const Snapshot& snapshot) {
-    if (!_journal) return;
-    try {
-        _journal->Write(
-            {_accountIdProvider(), snapshot.saveId, _utcNowMs(), int32_t(snapshot.json.size()), _appVersion});
-    } catch (const std::exception& error) {
-        Log::Warning("[DatabaseSaveStorage] Save journal was not written: {}", error.what());
-    }
+    ChangeJournal([&](ISaveJournal& journal) {
+        journal.Write({_accountIdProvider(), snapshot.saveId, _utcNowMs(), int32_t(snapshot.json.size()), _appVersion},
+                      {_loadedAccountId, snapshot.json, _history});
+    });
 }
 
 void DatabaseSaveStorage::ClearJournal() {
+    ChangeJournal([this](ISaveJournal& journal) { journal.Clear(_loadedAccountId); });
+}
+
+void DatabaseSaveStorage::ChangeJournal(const std::function<void(ISaveJournal&)>& change) {
     if (!_journal) return;
     try {
-        _journal->Clear();
+        change(*_journal);
     } catch (const std::exception& error) {
         Log::Warning("[DatabaseSaveStorage] Save journal was not written: {}", error.what());
     }

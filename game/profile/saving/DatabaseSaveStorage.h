@@ -50,7 +50,7 @@ private:
         int32_t saveId;
     };
 
-    void Reset(const std::string& accountId, int32_t loadedSaveId);
+    void Reset(const std::string& accountId, const StorageLoadResponse& loaded);
     void DropSnapshots();
     void CancelSend();
 
@@ -62,8 +62,9 @@ private:
     bool AdoptServerSaveId(int32_t storedSaveId);
     void StopSaving(StorageOutcome outcome);
 
-    void ReadJournal(int32_t serverSaveId);
+    std::string ReadJournal(int32_t serverSaveId);
     void WriteJournal(const Snapshot& snapshot);
+    void ChangeJournal(const std::function<void(ISaveJournal&)>& change);
     void ClearJournal();
 
     std::shared_ptr<ISaveDatabaseApi> _api;
@@ -76,6 +77,7 @@ private:
     std::optional<Snapshot> _pending;   ///< the newest that was not sent yet
     std::optional<Snapshot> _inFlight;  ///< being sent, or held after a send that failed
     std::optional<engine::CancellationSource> _sending;
+    std::vector<std::string> _history;  ///< hashes of what the server has confirmed last, and of all saves since
     int32_t _confirmedSaveId = 0;
     int32_t _assignedSaveId = 0;
     int32_t _hurriedSaveId = 0;  ///< the pending save for which a held one was last sent again

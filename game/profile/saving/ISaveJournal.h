@@ -1,9 +1,12 @@
-// Remembers on this device which save is in flight, so that the next start can tell when it was lost.
+// Keeps on this device what the server has not confirmed, so that the next start can send it.
 #pragma once
+
+#include <boost/describe/class.hpp>
 
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 struct SaveJournalEntry {
     std::string accountId;
@@ -25,10 +28,25 @@ struct SaveJournalFinding {
     int64_t SaveIdLag() const { return int64_t(entry.saveId) - serverSaveId; }
 };
 
+struct UnsentSave {
+    std::string accountId;  ///< whose progress it is
+    std::string document;
+    /// Hashes of the saves that led to it, ending with its own. Only if the server's save is one of them is it older.
+    std::vector<std::string> history;
+
+    bool operator==(const UnsentSave&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(UnsentSave, (), (accountId, document, history))
+
+/// Has one entry, for the last save of all, but an unsent save for each account.
 class ISaveJournal {
 public:
     virtual ~ISaveJournal() = default;
     virtual std::optional<SaveJournalEntry> TryRead() = 0;
-    virtual void Write(const SaveJournalEntry& entry) = 0;
-    virtual void Clear() = 0;
+    virtual std::optional<UnsentSave> TryReadUnsent(const std::string& accountId) = 0;
+    virtual void Write(const SaveJournalEntry& entry, const UnsentSave& save) = 0;
+    /// Keeps the entry.
+    virtual void DropUnsent(const std::string& accountId) = 0;
+    /// Drops the entry too, whichever account it is of.
+    virtual void Clear(const std::string& accountId) = 0;
 };

@@ -63,6 +63,7 @@ struct SaveStorageLoadResult {
     StorageOutcome outcome = StorageOutcome::Ok;
     bool hasData = false;  ///< otherwise the account has never saved
     std::string documentJson;
+    std::string unsentJson = {};  ///< a newer save, which an earlier run could not deliver
 
     bool IsOk() const { return outcome == StorageOutcome::Ok; }
     static SaveStorageLoadResult Failed(StorageOutcome outcome) { return {outcome, false, {}}; }

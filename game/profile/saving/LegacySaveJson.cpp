@@ -46,7 +46,12 @@ std::optional<Json> LegacySaveJson::ReadFragment(const Json& source, const std::
 std::vector<std::string> LegacySaveJson::ReadTexts(const Json& source, const std::string& name) {
     auto fragment = ReadFragment(source, name);
     if (!fragment || !fragment->is_array()) return {};
-    return engine::RecordFromJson<std::vector<std::string>>(*fragment, Dialect);
+    std::vector<std::string> texts;
+    for (const Json& entry : *fragment) {
+        if (entry.is_structured()) throw engine::JsonValueError(name + " has an entry that is no text");
+        if (!entry.is_null()) texts.push_back(entry.is_string() ? entry.get<std::string>() : engine::ToText(entry));
+    }
+    return texts;
 }
 
 engine::UtcTime LegacySaveJson::ParseUtcDateTime(const std::string& text) {

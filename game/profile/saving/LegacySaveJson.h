@@ -21,7 +21,7 @@ public:
         return {};
     }
 
-    /// A list's strings; empty if there is no list. Throws a JsonValueError for a non-string entry.
+    /// A list's strings, with numbers as text; empty if there is no list. Throws a JsonValueError for any other entry.
     static std::vector<std::string> ReadTexts(const engine::Json& source, const std::string& name);
 
     /// The earliest time when the text is not a date.

@@ -19,30 +19,46 @@ BOOST_DESCRIBE_STRUCT(Record, (), (accountId, saveId, createdAt, bytes, appVersi
 
 constexpr engine::JsonDialect dialect{.members = engine::Naming::PascalCase};
 
-}  // namespace
-
-std::optional<SaveJournalEntry> PlayerPrefsSaveJournal::TryRead() {
-    std::string text = Preferences::GetText(Key);
+/// None also for what can't be read, which is dropped.
+template <class T>
+std::optional<T> Read(const std::string& key) {
+    const std::string text = Preferences::GetText(key);
     if (engine::IsBlank(text)) return std::nullopt;
     try {
-        auto record = engine::ReadRecord<Record>(text, dialect);
-        if (record.accountId.empty()) return std::nullopt;
-        return SaveJournalEntry{record.accountId, record.saveId, record.createdAt, record.bytes, record.appVersion};
+        return engine::ReadRecord<T>(text, dialect);
     } catch (const engine::JsonError& error) {
         engine::Log::Warning("[PlayerPrefsSaveJournal] Unreadable journal entry dropped: {}", error.what());
-        Clear();
+        Preferences::Delete(key);
+        Preferences::Save();
         return std::nullopt;
     }
 }
 
-void PlayerPrefsSaveJournal::Write(const SaveJournalEntry& entry) {
+}  // namespace
+
+std::optional<SaveJournalEntry> PlayerPrefsSaveJournal::TryRead() {
+    const auto record = Read<Record>(Key);
+    if (!record || record->accountId.empty()) return std::nullopt;
+    return SaveJournalEntry{record->accountId, record->saveId, record->createdAt, record->bytes, record->appVersion};
+}
+
+std::optional<UnsentSave> PlayerPrefsSaveJournal::TryReadUnsent(const std::string& accountId) {
+    return Read<UnsentSave>(UnsentKey(accountId));
+}
+
+void PlayerPrefsSaveJournal::Write(const SaveJournalEntry& entry, const UnsentSave& save) {
     Record record{entry.accountId, entry.saveId, entry.createdAtUnixMs, entry.bytes, entry.appVersion};
     Preferences::SetText(Key, engine::WriteRecord(record, dialect));
+    Preferences::SetText(UnsentKey(save.accountId), engine::WriteRecord(save, dialect));
     Preferences::Save();
 }
 
-void PlayerPrefsSaveJournal::Clear() {
-    if (!Preferences::Has(Key)) return;
-    Preferences::Delete(Key);
+void PlayerPrefsSaveJournal::DropUnsent(const std::string& accountId) {
+    Preferences::Delete(UnsentKey(accountId));
     Preferences::Save();
+}
+
+void PlayerPrefsSaveJournal::Clear(const std::string& accountId) {
+    Preferences::Delete(Key);
+    DropUnsent(accountId);
 }

@@ -1,4 +1,4 @@
-// The save journal as one preference, on disk before the call returns.
+// The save journal in the preferences, on disk before a call returns.
 #pragma once
 
 #include "game/profile/saving/ISaveJournal.h"
@@ -6,8 +6,11 @@
 class PlayerPrefsSaveJournal : public ISaveJournal {
 public:
     static constexpr const char* Key = "save_journal_v1";
+    static std::string UnsentKey(const std::string& accountId) { return "unsent_save_v1_" + accountId; }
 
     std::optional<SaveJournalEntry> TryRead() override;
-    void Write(const SaveJournalEntry& entry) override;
-    void Clear() override;
+    std::optional<UnsentSave> TryReadUnsent(const std::string& accountId) override;
+    void Write(const SaveJournalEntry& entry, const UnsentSave& save) override;
+    void DropUnsent(const std::string& accountId) override;
+    void Clear(const std::string& accountId) override;
 };

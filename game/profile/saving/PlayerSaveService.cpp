@@ -3,6 +3,7 @@
 #include "game/analytics/outside/FirebaseRemoteConfigLoader.h"
 #include "game/profile/PlayerProgress.h"
 #include "game/profile/saving/PlayerProgressWriter.h"
+#include "game/profile/saving/SaveDocument.h"
 
 using engine::Log;
 
@@ -34,10 +35,23 @@ engine::Task<LoadProgressResult> PlayerSaveService::LoadAsync(engine::Cancellati
 
 LoadProgressResult PlayerSaveService::ReadOrCreate(const SaveStorageLoadResult& stored) {
     if (!stored.IsOk()) return LoadProgressResult::FromStorage(stored.outcome);
+    if (auto progress = SendUnsent(stored)) return {LoadProgressOutcome::Ok, progress};
     if (!stored.hasData) return {LoadProgressOutcome::Ok, CreateNewPlayer()};
     LoadProgressResult result = _reader.TryRead(stored.documentJson);
     if (result.IsOk()) _storage->Open();
     return result;
+}
+
+/// None when there is nothing to send, or another build wrote it.
+std::shared_ptr<PlayerProgress> PlayerSaveService::SendUnsent(const SaveStorageLoadResult& stored) {
+    if (stored.unsentJson.empty()) return nullptr;
+    const auto progress = _reader.TryRead(stored.unsentJson).progress;
+    if (!progress) return nullptr;
+    if (stored.hasData) progress->playerRating = SaveDocument::ReadRating(engine::ParseJson(stored.documentJson));
+    _storage->Open();
+    Save(*progress);
+    Log::Info("[PlayerSaveService] The server lacks the last save of an earlier run; it is sent again.");
+    return progress;
 }
 
 std::shared_ptr<PlayerProgress> PlayerSaveService::CreateNewPlayer() {

@@ -21,6 +21,7 @@ public:
 
 private:
     LoadProgressResult ReadOrCreate(const SaveStorageLoadResult& stored);
+    std::shared_ptr<PlayerProgress> SendUnsent(const SaveStorageLoadResult& stored);
     std::shared_ptr<PlayerProgress> CreateNewPlayer();
 
     std::shared_ptr<ISaveStorage> _storage;

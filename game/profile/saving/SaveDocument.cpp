@@ -39,3 +39,8 @@ int32_t SaveDocument::ReadRating(const Json& document) { return ReadInteger(docu
 std::string SaveDocument::BuildForWrite(std::string_view json) {
     return fmt::format(R"({{"{}":{},"{}":{}}})", schemaVersion, SaveSchema::CurrentVersion, data, json);
 }
+
+std::string_view SaveDocument::DataText(std::string_view document) {
+    const size_t start = document.find(R"("data":)");
+    return start == std::string_view::npos ? document : document.substr(start);
+}

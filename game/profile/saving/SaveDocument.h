@@ -19,4 +19,6 @@ public:
     static int32_t ReadRating(const engine::Json& document);
 
     static std::string BuildForWrite(std::string_view data);
+    /// The data as it stands in a document's text, which has to be its last member. All of the text when there is none.
+    static std::string_view DataText(std::string_view document);
 };

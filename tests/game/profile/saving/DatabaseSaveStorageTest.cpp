@@ -182,11 +182,13 @@ TEST_F(DatabaseSaveStorageTest, NeverSavesOneAccountsProfileToAnother) {
     account = "";
     EXPECT_EQ(Load().outcome, UserNotFound);
     account = "7";
+    server->document = "";  // both are new players
     Load();
     account = "8";
     storage.Save("a");
     EXPECT_EQ(storage.LastOutcome(), UserNotFound);
     EXPECT_TRUE(server->received.empty());
+    EXPECT_EQ(Load().unsentJson, "");
 }
 
 TEST_F(DatabaseSaveStorageTest, ForgetsWhatANewLoginOvertakes) {
@@ -254,11 +256,64 @@ TEST_F(DatabaseSaveStorageTest, AHandlerMayFailOrSaveAgain) {
     EXPECT_TRUE(log.Contains("broken listener"));
 }
 
+/// What the next start does with a save that never arrived.
+TEST_F(DatabaseSaveStorageTest, AnUnsentSaveOutlivesTheAppUnlessTheServerHasANewerOne) {
+    struct Case {
+        const char* name;
+        std::function<void()> meanwhile;  ///< after the app has been killed
+        std::string unsent;
+    };
+    for (const Case& test : {
+             Case{"nothing else happened", [] {}, "b"},
+             Case{"it had arrived, only the answer was lost", [&] { server->document = "b"; }, ""},
+             Case{"the one before had arrived", [&] { server->document = "a"; }, "b"},
+             Case{"another device has played, and used the same number", [&] { server->document = "other"; }, ""},
+             Case{"another account signs in", [&] { account = "8"; }, ""},
+             Case{"and then the first again", [&] { account = "7"; }, "b"},
+         }) {
+        SCOPED_TRACE(test.name);
+        server->document = "stored";
+        server->isReachable = true;
+        Client killed(server, journal, account);
+        if (account == "7" && journal->unsent.empty()) {
+            killed.storage->LoadAsync({}).Result();
+            killed.storage->Open();
+            server->isReachable = false;
+            for (const char* text : {"a", "b"}) {
+                killed.storage->Save(text);
+                Pass(1);
+            }
+            server->isReachable = true;
+        }
+        test.meanwhile();
+        auto nextRun = std::make_shared<MemoryJournal>(*journal);  // which the killed one can't touch
+        EXPECT_EQ(Client(server, nextRun, account).storage->LoadAsync({}).Result().unsentJson, test.unsent);
+        journal = account == "7" ? std::make_shared<MemoryJournal>() : nextRun;
+    }
+}
+
+TEST_F(DatabaseSaveStorageTest, WhatTheServerRefusesIsNotSentAtEachStart) {
+    for (auto [answer, isKept] : {std::pair{ValidationError, false},
+                                  {PayloadTooLarge, false},
+                                  {SessionReplaced, false},
+                                  {UpdateRequired, true},
+                                  {SessionInvalid, true}}) {
+        SCOPED_TRACE(engine::EnumName(answer));
+        Load();
+        server->answers = {{answer}};
+        storage.Save("a");
+        Pass(1);
+        EXPECT_EQ(Load().unsentJson, isKept ? "a" : "");
+    }
+}
+
 TEST_F(DatabaseSaveStorageTest, WorksOnWhenTheJournalDoesNot) {
     struct BrokenJournal : ISaveJournal {
         std::optional<SaveJournalEntry> TryRead() override { throw std::runtime_error("disk"); }
-        void Write(const SaveJournalEntry&) override { throw std::runtime_error("disk"); }
-        void Clear() override { throw std::runtime_error("disk"); }
+        std::optional<UnsentSave> TryReadUnsent(const std::string&) override { throw std::runtime_error("disk"); }
+        void Write(const SaveJournalEntry&, const UnsentSave&) override { throw std::runtime_error("disk"); }
+        void DropUnsent(const std::string&) override { throw std::runtime_error("disk"); }
+        void Clear(const std::string&) override { throw std::runtime_error("disk"); }
     };
     auto other = std::make_shared<DatabaseSaveStorage>(server, [] { return "7"; }, std::make_shared<BrokenJournal>());
     EXPECT_TRUE(other->LoadAsync({}).Result().IsOk());
@@ -271,13 +326,14 @@ TEST_F(DatabaseSaveStorageTest, WorksOnWhenTheJournalDoesNot) {
 }
 
 /// Saves at random moments, over a network that comes and goes, in an app that is killed again and again.
-TEST(SaveStorm, LosesNothingThatWasConfirmedAndTellsOfTheRest) {
+TEST(SaveStorm, LosesNothing) {
     Frames frames;
     std::string account = "7";
     auto server = std::make_shared<SaveServer>();
     auto journal = std::make_shared<MemoryJournal>();
     engine::Random random(20);
-    int texts = 0, lost = 0;
+    int texts = 0, unsent = 0;
+    std::string newest;
     for (int start = 0; start < 60; ++start) {
         // Leftovers of a killed run must not affect the next, so each run continues with copies.
         server = std::make_shared<SaveServer>(*server);
@@ -290,10 +346,12 @@ TEST(SaveStorm, LosesNothingThatWasConfirmedAndTellsOfTheRest) {
         ASSERT_EQ(loaded.documentJson, before);
         auto& finding = client.storage->LastJournalFinding();
         ASSERT_EQ(finding.has_value(), expected.has_value());
-        lost += finding && finding->SaveIdLag() > 0;
         client.storage->Open();
+        if (!loaded.unsentJson.empty()) client.storage->Save(loaded.unsentJson);
+        unsent += !loaded.unsentJson.empty();
+        ASSERT_EQ(loaded.unsentJson.empty() ? before : loaded.unsentJson, newest);
 
-        std::string newest = before, confirmed = before;
+        std::string confirmed = before;
         auto onConfirmed = client.storage->SaveConfirmed.Subscribe([&](int32_t) { confirmed = server->document; });
         for (int frame = random.Range(1, 600); frame > 0; --frame) {
             if (random.Unit() < 0.05) {
@@ -318,7 +376,7 @@ TEST(SaveStorm, LosesNothingThatWasConfirmedAndTellsOfTheRest) {
         ASSERT_EQ(confirmed, newest);
         ASSERT_FALSE(journal->entry);
     }
-    EXPECT_GT(lost, 5);
+    EXPECT_GT(unsent, 5);
 }
 
 }  // namespace

@@ -75,6 +75,34 @@ TEST_F(PlayerSaveServiceTest, WhatCannotBeReadIsNeverWrittenOver) {
     EXPECT_EQ(Load(), LoadProgressOutcome::TransportError);
 }
 
+TEST_F(PlayerSaveServiceTest, WhatWasEarnedWithoutTheServerIsThereAtTheNextStart) {
+    Load();
+    frames.Run(50);
+    server->isReachable = false;
+    Progress().resource.Add(ResourceType::Gem, 5);
+    Progress().Save();
+    frames.Run(50);
+    server->document.insert(1, R"("rating":55,)");
+
+    PlayerPrefsSaveJournal journal;
+    const SaveJournalEntry entry = *journal.TryRead();
+    const UnsentSave unsent = *journal.TryReadUnsent("7");
+    UnsentSave ofNewerBuild = unsent;
+    ofNewerBuild.document.replace(ofNewerBuild.document.find(":4"), 2, ":5");
+    for (const auto& [found, gems] : {std::pair{ofNewerBuild, 0}, {unsent, 5}}) {
+        journal.Write(entry, found);
+        auto next = std::make_shared<SaveServer>(*server);  // which the killed run can't reach
+        next->isReachable = true;
+        PlayerSaveService::Install(std::make_shared<PlayerSaveService>(std::make_shared<DatabaseSaveStorage>(
+            next, [] { return "7"; }, std::make_shared<PlayerPrefsSaveJournal>())));
+        EXPECT_EQ(Load(), LoadProgressOutcome::Ok);
+        EXPECT_EQ(Progress().resource.GetAmmount(ResourceType::Gem), gems);
+        EXPECT_EQ(Progress().playerRating, 55);
+        frames.Run(50);
+        EXPECT_EQ((next->document.find(R"("Gem":5)") != std::string::npos), gems > 0);
+    }
+}
+
 TEST_F(PlayerSaveServiceTest, EveryStorageOutcomeIsToldToTheGame) {
     constexpr int expected[] = {0, 6, 1, 2, 3, 4, 5, 7, 8, 10, 11, 7, 12, 8, 8};
     for (int i = 0; i < int(std::size(expected)); ++i) {
@@ -99,9 +127,9 @@ TEST_F(PlayerSaveServiceTest, TheJournalIsOnDiskBeforeTheServerHearsOfTheSave) {
     other.LoadAsync({}).Forget();
     other.Open();
     other.Save("text");
-    EXPECT_EQ(witness->seen,
-              engine::ToText(
-                  {{"save_journal_v1", R"({"AccountId":"7","SaveId":1,"CreatedAt":5,"Bytes":4,"AppVersion":"1.8"})"}}));
+    const engine::Json seen = engine::ParseJson(witness->seen);
+    EXPECT_EQ(seen["save_journal_v1"], R"({"AccountId":"7","SaveId":1,"CreatedAt":5,"Bytes":4,"AppVersion":"1.8"})");
+    EXPECT_EQ(engine::ParseJson(seen["unsent_save_v1_7"].get<std::string>())["Document"], "text");
     frames.Run(50);
     EXPECT_EQ(data.Preferences(), "{}");
 }
@@ -111,8 +139,13 @@ TEST(PlayerPrefsSaveJournal, DropsWhatItCannotRead) {
     PlayerPrefsSaveJournal journal;
     EXPECT_EQ(journal.TryRead(), std::nullopt);
     SaveJournalEntry entry{"7", 42, 1'767'225'600'000, 100, "1.8"};
-    journal.Write(entry);
+    UnsentSave save{"7", R"({"data":{}})", {"1", "2"}};
+    journal.Write(entry, save);
     EXPECT_EQ(journal.TryRead(), entry);
+    EXPECT_EQ(journal.TryReadUnsent("7"), save);
+    EXPECT_EQ(journal.TryReadUnsent("8"), std::nullopt);
+    Preferences::SetText(PlayerPrefsSaveJournal::UnsentKey("7"), R"({"Document":"{\"da)");
+    EXPECT_EQ(journal.TryReadUnsent("7"), std::nullopt);
 
     Preferences::SetText(PlayerPrefsSaveJournal::Key, R"({"SaveId":5})");
     EXPECT_EQ(journal.TryRead(), std::nullopt);

@@ -89,7 +89,7 @@ TEST_F(SaveDocumentTest, Version2BringsEverythingThatThePlayerHad) {
             {"WeaponKey":"M16","SkinKey":"Gold","AdsProgress":2}, {"WeaponKey":"M16","SkinKey":"Gold","AdsProgress":3},
             {"WeaponKey":"M16","SkinKey":"a|b"}, {"WeaponKey":"Axe","SkinKey":"Gold"}]},
         "completePurchases": {"NicknameChangeCount": 4, "Other": []},
-        "tutorial": "[\"a\",\"b\"]",
+        "tutorial": "[\"a\",7,null,\"b\"]",
         "analyticEvents": ["FIRST_START"],
         "gone": 1}})");
     auto& owned = progress->weaponUnlockedStorage;
@@ -108,7 +108,7 @@ TEST_F(SaveDocumentTest, Version2BringsEverythingThatThePlayerHad) {
     EXPECT_EQ(progress->rewardSkin.collectedCount, 7);
     EXPECT_EQ(engine::IsoTime(progress->rewardSkin.dateLastUpdate), "2026-01-31T05:05:09Z");
     EXPECT_THAT(progress->rewardSkin.rewardList, ElementsAre(Pair(WeaponId{M16, "Gold"}, 3)));
-    EXPECT_EQ(progress->tutorial.completeTutorials, (Texts{"a", "b"}));
+    EXPECT_EQ(progress->tutorial.completeTutorials, (Texts{"a", "7", "b"}));
     EXPECT_EQ(progress->analyticsEvents.events, Texts{"FIRST_START"});
     EXPECT_EQ(progress->nicknameChangeCount, 4);
     EXPECT_EQ(progress->playerRating, 77);

@@ -56,8 +56,20 @@ private:
 class MemoryJournal : public ISaveJournal {
 public:
     std::optional<SaveJournalEntry> TryRead() override { return entry; }
-    void Write(const SaveJournalEntry& next) override { entry = next; }
-    void Clear() override { entry.reset(); }
+    std::optional<UnsentSave> TryReadUnsent(const std::string& account) override {
+        auto save = unsent.find(account);
+        return save == unsent.end() ? std::nullopt : std::optional(save->second);
+    }
+    void Write(const SaveJournalEntry& next, const UnsentSave& save) override {
+        entry = next;
+        unsent[save.accountId] = save;
+    }
+    void DropUnsent(const std::string& account) override { unsent.erase(account); }
+    void Clear(const std::string& account) override {
+        entry.reset();
+        unsent.erase(account);
+    }
 
     std::optional<SaveJournalEntry> entry;
+    std::map<std::string, UnsentSave> unsent;  ///< by account
 };
