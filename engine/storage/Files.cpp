@@ -66,6 +66,12 @@ const std::filesystem::path& DataFolder() {
     return Folder();
 }
 
+bool ClaimDataFolder() {
+    // Stays open. A folder that can't be written can't be damaged either.
+    const int file = open((DataFolder() / "lock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     std::ostringstream content;

@@ -12,6 +12,9 @@ namespace engine {
 void SetDataFolder(const std::filesystem::path& folder);
 const std::filesystem::path& DataFolder();
 
+/// False if another process has claimed the same folder. The claim ends with this process.
+bool ClaimDataFolder();
+
 /// None when the file cannot be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 

@@ -17,6 +17,7 @@ AppFlow::AppFlow(std::shared_ptr<AppFlowContext> context) : _context(std::move(c
     auto& loading = *_context->loading;
     _subscriptions.push_back(
         _context->session->Ended().Subscribe([this](SessionEndReason reason) { OnSessionEnded(reason); }));
+    _subscriptions.push_back(_context->realtime->TakenBackFromAnotherCopy.Subscribe([this] { OnTakenBack(); }));
     _subscriptions.push_back(loading.StallRetry.Subscribe([this] { RestartCurrent(); }));
     _subscriptions.push_back(loading.RoomSceneFailed.Subscribe([this] { OnRoomSceneFailed(); }));
     loading.RetryLeadsToLobby = [this] { return _current && _current->RestartLeadsToLobby(); };
@@ -103,6 +104,12 @@ void AppFlow::OnSessionEnded(SessionEndReason reason) {
     if (ended && !ended->IsSigningIn()) return;
     const AppStage from = _current ? _current->Stage() : AppStage::Startup;
     Preempt(std::make_shared<SessionEndedState>(_context, SessionEnd{reason, _context->session->EndLink(), from}));
+}
+
+void AppFlow::OnTakenBack() {
+    if (_isRunning && !std::dynamic_pointer_cast<SessionEndedState>(_current)) {
+        Preempt(SessionEndedState::PlayHere(_context));
+    }
 }
 
 void AppFlow::OnRoomSceneFailed() {

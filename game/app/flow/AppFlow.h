@@ -33,6 +33,7 @@ private:
     engine::Task<> RunStates(AppStatePtr next);
     engine::Task<AppStatePtr> Run(AppStatePtr state);
     void OnSessionEnded(Net::Api::SessionEndReason reason);
+    void OnTakenBack();
     void OnRoomSceneFailed();
 
     const std::shared_ptr<AppFlowContext> _context;

@@ -1,9 +1,9 @@
 #include "game/app/flow/LobbyState.h"
 
 #include "game/app/flow/AppStateRules.h"
-#include "game/app/flow/ConnectNodeState.h"
 #include "game/app/flow/EnterRoomState.h"
 #include "game/app/flow/PreMatchState.h"
+#include "game/app/flow/SessionEndedState.h"
 #include "game/net/contracts/ErrorCatalogue.h"
 
 namespace Project::App {
@@ -36,7 +36,7 @@ Task<AppStatePtr> LobbyState::RunAsync(CancellationToken cancellation) {
         }),
         _app->commands->Posted.Subscribe([this] { Wake(); }),
         _app->realtime->SnapshotReceived.Subscribe([this](auto&) {
-            _isRoomTaken = !_app->gameServer->Current();  // by another copy of the game, and the player is back here
+            _isRoomTaken = !_app->gameServer->Current();  // another copy of the game has had it
             if (_isRoomTaken) Wake();
         }),
         _app->party->Changed.Subscribe([this] { Wake(); }),
@@ -45,7 +45,7 @@ Task<AppStatePtr> LobbyState::RunAsync(CancellationToken cancellation) {
 
     while (true) {
         if (auto next = NextAfterEvents()) co_return next;
-        if (_isRoomTaken) co_return std::make_shared<ConnectNodeState>(_app, StartIntent::NewSession);
+        if (_isRoomTaken) co_return SessionEndedState::PlayHere(_app);
         FollowParty(cancellation);
         const auto command = _app->commands->TryTake();
         if (!command) {

@@ -2,8 +2,8 @@
 
 #include "game/app/flow/AfterMatchState.h"
 #include "game/app/flow/AppStateRules.h"
-#include "game/app/flow/ConnectNodeState.h"
 #include "game/app/flow/EnterRoomState.h"
+#include "game/app/flow/SessionEndedState.h"
 
 namespace Project::App {
 
@@ -58,7 +58,7 @@ Task<AppStatePtr> MatchState::RunAsync(CancellationToken cancellation) {
         }),
         _app->commands->Posted.Subscribe([this] { Wake(); }),
         _app->realtime->SnapshotReceived.Subscribe([this](auto&) {
-            _isRoomTaken = !_app->gameServer->Current();  // by another copy of the game, and the player is back here
+            _isRoomTaken = !_app->gameServer->Current();  // another copy of the game has had it
             if (_isRoomTaken) Wake();
         }),
     };
@@ -67,8 +67,10 @@ Task<AppStatePtr> MatchState::RunAsync(CancellationToken cancellation) {
     while (true) {
         if (const auto lost = std::exchange(_lostLink, std::nullopt)) {
             if (auto next = AppStateRules::AfterDisconnect(_app, *lost, true)) co_return next;
+            // Another copy of the game has the place: only the window about that leads on.
+            _app->status->SetStage(AppStage::Match, true);
         }
-        if (_isRoomTaken) co_return std::make_shared<ConnectNodeState>(_app, StartIntent::NewSession);
+        if (_isRoomTaken) co_return SessionEndedState::PlayHere(_app);
         if (const auto command = _app->commands->TryTake()) co_return co_await Handle(*command, cancellation);
         if (Now() >= SeatDeadline()) {
             Log::Warning("[AppFlow] party seat {} is expiring without the reward: entering it", _next.offer->SeatId());

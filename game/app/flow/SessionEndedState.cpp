@@ -12,6 +12,11 @@ using Net::Realtime::ConnectivityLink;
 SessionEndedState::SessionEndedState(std::shared_ptr<AppFlowContext> app, SessionEnd end, bool signIn)
     : AppState(std::move(app)), _end(std::move(end)), _signIn(signIn) {}
 
+AppStatePtr SessionEndedState::PlayHere(std::shared_ptr<AppFlowContext> app) {
+    const SessionEnd end{SessionEndReason::Replaced, "node", app->status->Stage(), false};
+    return std::make_shared<SessionEndedState>(std::move(app), end, true);
+}
+
 std::string SessionEndedState::Name() const {
     return fmt::format("SessionEnded({}, {}{})", _end.reason, _end.link, _signIn ? ", sign in" : "");
 }

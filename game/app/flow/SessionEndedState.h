@@ -17,6 +17,9 @@ public:
     /// Signs in at once, or when the player wants to play here.
     SessionEndedState(std::shared_ptr<AppFlowContext> app, SessionEnd end, bool signIn = false);
 
+    /// The player comes back from another copy of the game, with what was earned there.
+    static AppStatePtr PlayHere(std::shared_ptr<AppFlowContext> app);
+
     std::string Name() const override;
     AppStage Stage() const override { return AppStage::SessionEnded; }
     engine::Task<AppStatePtr> RunAsync(engine::CancellationToken cancellation) override;

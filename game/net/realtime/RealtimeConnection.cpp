@@ -465,6 +465,7 @@ bool RealtimeConnection::TakeBackFromAnotherCopy() {
     _schedule.ForgetFailures();
     _schedule.TryAt(Now());
     Log::Info("[RealtimeConnection] Taking the link back from another copy of the game.");
+    TakenBackFromAnotherCopy.RaiseGuarded(Context);
     return true;
 }
 

@@ -90,6 +90,7 @@ public:
     engine::Event<RealtimeStatus> StatusChanged;
     engine::Event<const RealtimeConnected&> Connected;
     engine::Event<const RealtimeDrop&> Dropped;
+    engine::Event<> TakenBackFromAnotherCopy;  ///< with the player's progress there
     engine::Event<const std::optional<ConnectivityDiagnosis>&> DiagnosisChanged;
     engine::Event<bool> ActionsAvailabilityChanged;
 

@@ -117,6 +117,7 @@ TEST_F(LobbyStateTest, GetsARoomAgainWhenThePlayerComesBackFromAnotherCopyOfTheG
     EXPECT_EQ(State(), "Lobby");
     Reconnect();
     EXPECT_EQ(State(), "EnterRoom(Lobby)");
+    EXPECT_EQ(session->logins, 1) << "the profile is loaded anew";
 }
 
 TEST_F(LobbyStateTest, GetsANewRoomWhenThisOneIsLost) {

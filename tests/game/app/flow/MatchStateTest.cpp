@@ -88,6 +88,23 @@ TEST_F(MatchStateTest, RecoversWhatCanBeRecovered) {
     }
 }
 
+TEST_F(MatchStateTest, ComesBackFromAnotherCopyOfTheGameWithItsProfile) {
+    status->AttachNode(connection);
+    GoToMatch();
+    node->Close("connection_replaced", 4006);
+    Run(1);
+    EXPECT_FALSE(status->Window()) << "the match goes on";
+    server->Drop("replaced");
+    Run(1);
+    ASSERT_TRUE(status->Window() && status->Window()->showPlayHere);
+    EXPECT_EQ(State(), "Match");
+    status->PlayHere();
+    Run(1);
+    EXPECT_EQ(session->logins, 1);
+    EXPECT_THAT(states, ElementsAre("SessionEnded(Replaced, node, sign in)", "ConnectNode(NewSession)", State()));
+    EXPECT_FALSE(status->Window());
+}
+
 TEST_F(MatchStateTest, KnowsWhereARestartLeads) {
     GoToMatch("duel");
     EXPECT_TRUE(flow->Current()->RestartLeadsToLobby());
