@@ -1,6 +1,7 @@
 #include "content/shop/AdOffers.h"
 #include "content/shop/ShopScreen.h"
 #include "game/ads/AdManager.h"
+#include "game/profile/DateTimeUts.h"
 #include "game/shop/Purchases.h"
 #include "game/shop/offers/PreMatchWeaponOffer.h"
 #include "game/shop/offers/RewardSkinWindow.h"
@@ -16,7 +17,7 @@ using Shop::Progress;
 void Prepare(bool hasAds, int32_t viewsLeft) {
     AdManager::SetRewardAdsSkipped(hasAds);
     Progress().resource.resources = {{ResourceType::Obolin, 1250}, {ResourceType::Gem, 4}};
-    Progress().rewardSkin.collectedCount = viewsLeft;
+    Progress().rewardSkin = {.collectedCount = viewsLeft, .dateLastUpdate = DateTimeUts::Today()};
     Progress().weaponUnlockedStorage.TryAddSkin({WeaponKey::Knife, "Neon"});
 }
 

@@ -16,10 +16,21 @@ namespace {
 
 constexpr auto& Registered = InstanceSlot<RewardSkins>;
 
+/// Today's, whenever the profile was loaded.
+int32_t& Views() {
+    RewardSkinData& data = Progress().rewardSkin;
+    if (const UtcTime today = DateTimeUts::Today();
+        std::chrono::floor<std::chrono::days>(data.dateLastUpdate) < today) {
+        data.dateLastUpdate = today;
+        data.collectedCount = RewardSkins::MAX_AD_COUNT;
+    }
+    return data.collectedCount;
+}
+
 bool IsEarned(const WeaponSkinData& skin) { return RewardSkins::GetInfo(skin.Id()).count >= skin.rewardCount; }
 
 Task<> RewardView(WeaponId id, std::function<void()> callBack) {
-    --Progress().rewardSkin.collectedCount;
+    --Views();
     co_await RewardSkins::AddSkinPoint(id);
     if (callBack) callBack();
 }
@@ -27,7 +38,7 @@ Task<> RewardView(WeaponId id, std::function<void()> callBack) {
 }  // namespace
 
 Timer* RewardSkins::Timer() { return Registered() ? &Registered()->_timer : nullptr; }
-bool RewardSkins::HasViewsLeft() { return Progress().rewardSkin.collectedCount > 0; }
+int32_t RewardSkins::ViewsLeft() { return Views(); }
 SkinsRewardInfo RewardSkins::GetInfo(const WeaponId& id) { return {id, Progress().rewardSkin.GetCount(id)}; }
 
 std::string RewardSkins::CountText(int32_t count, int32_t of) {
@@ -41,15 +52,8 @@ void RewardSkins::Init() {
 }
 
 void RewardSkins::UpdateData() {
-    using std::chrono::days;
-    RewardSkinData& data = Progress().rewardSkin;
-    const auto nextRefill = [&] { return std::chrono::floor<days>(data.dateLastUpdate) + days(1); };
-    const UtcTime now = DateTimeUts::Now();
-    if (now >= nextRefill()) {
-        data.dateLastUpdate = std::chrono::floor<days>(now);
-        data.collectedCount = MAX_AD_COUNT;
-    }
-    _timer.SetTime(Ticks(nextRefill() - now));
+    Views();
+    _timer.SetTime(Ticks(DateTimeUts::Today() + std::chrono::days(1) - DateTimeUts::Now()));
     _timer.Start();
 }
 

@@ -17,7 +17,8 @@ public:
 
     /// Counts down to the next refill, which runs before other timeout subscribers. Null before Init.
     static ::Timer* Timer();
-    static bool HasViewsLeft();
+    static int32_t ViewsLeft();
+    static bool HasViewsLeft() { return ViewsLeft() > 0; }
     static SkinsRewardInfo GetInfo(const WeaponId& id);
     /// For example 3\5, followed by the ad sprite.
     static std::string CountText(int32_t count, int32_t of);
@@ -32,7 +33,7 @@ public:
 
     bool IsInitialized() const override { return false; }
     void Init() override;
-    /// Refills the views on a new day, and counts down to the next.
+    /// Counts down to the next day, which refills the views.
     void UpdateData();
     void Dispose() { _timer.Dispose(); }
 

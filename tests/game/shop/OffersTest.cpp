@@ -50,6 +50,11 @@ TEST_F(Offers, ViewsEarnASkinUpToTheDaysLimit) {
 
     PassMidnight();
     EXPECT_TRUE(!Shows("More ads in") && Shows("10\\10<sprite name=AD2>"));
+
+    // The profile is loaded anew, and the server knows only yesterday's.
+    Progress().rewardSkin.collectedCount = 0;
+    Progress().rewardSkin.dateLastUpdate -= std::chrono::days(1);
+    EXPECT_EQ(RewardSkins::ViewsLeft(), 10);
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
