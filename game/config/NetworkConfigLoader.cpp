@@ -1,6 +1,7 @@
 #include "game/config/NetworkConfigLoader.h"
 
 #include "engine/device/DeviceProfile.h"
+#include "engine/tasks/Waits.h"
 #include "game/analytics/StartupFlowAnalytics.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/config/AppUpdateGate.h"
@@ -21,6 +22,8 @@ using Project::ServerLogging::ServerLogLevel;
 using Project::ServerLogging::ServerLogState;
 
 namespace {
+
+constexpr double RetrySeconds = 5;
 
 std::string& ChosenFolder() {
     static auto& folder = *new std::string;
@@ -51,26 +54,29 @@ Task<> NetworkConfigLoader::Load() {
     ChosenFolder() = co_await ChooseFolder();
     co_await Download();
 
-    const std::string failedConfig = EmptyConfigName();
+    std::string failedConfig = EmptyConfigName();
     NetworkConfigCache::Lookup cached;
-    if (failedConfig.empty()) {
-        NetworkConfigCache::Save(MainConfigsAddress(), _configs);
-    } else if (cached = NetworkConfigCache::Load(MainConfigsAddress()); cached.entry) {
+    if (!failedConfig.empty()) cached = NetworkConfigCache::Load(MainConfigsAddress());
+    if (cached.entry) {
         Log::Warning("[NetworkConfigLoader] Сеть не отдала конфиги, запуск по кэшу от {} мин назад ({})",
                      cached.entry->AgeMinutes(), cached.entry->address);
         _configs = *cached.entry;
-    }
-    DropBrokenWeaponBalance();
-    if (!IsBlank(_configs.playerConfig)) ReadPlayerSettings();
-    ServerLogState::Current().isConfigReady = true;  // on failure too, so that nobody waits forever
-
-    if (!failedConfig.empty() && !cached.entry) {
+    } else if (!failedConfig.empty()) {
         ServerLog::Write(ServerLogLevel::Critical, "config_load_failed",
                          {{"reason", failedConfig}, {"url", MainConfigsAddress()}, {"dur_ms", elapsed()}});
+        ServerLogState::Current().isConfigReady = true;  // so that nobody waits forever
         StartupFlowAnalytics::ConfigLoadFailed(AnalyticsErrorCode::ConfigEmpty, failedConfig, cached.miss, elapsed());
         Splashscreen::Failed(SplashStage::Startup, AnalyticsErrorCode::ConfigEmpty);
-        co_return;
+        while (!EmptyConfigName().empty()) {
+            co_await engine::DelayReal(RetrySeconds, LifetimeToken());
+            co_await Download();
+        }
+        failedConfig.clear();
     }
+    if (failedConfig.empty()) NetworkConfigCache::Save(MainConfigsAddress(), _configs);
+    DropBrokenWeaponBalance();
+    ReadPlayerSettings();
+    ServerLogState::Current().isConfigReady = true;
     LogAllConfigs();
     ServerLog::Info("config_loaded", {{"url", MainConfigsAddress()},
                                       {"dur_ms", elapsed()},

@@ -1,5 +1,5 @@
 // Downloads the remote configuration, once, at the very start. When its server does not deliver everything, the last
-// good set is used; with neither, the start ends here.
+// good set is used; with neither, the start waits here until the server does.
 #pragma once
 
 #include "game/base/inhouse/Singleton.h"
@@ -18,8 +18,7 @@ public:
     /// The folder that was chosen for this run; empty until then. Other files of the game lie there too.
     static const std::string& MainConfigsAddress();
 
-    /// The getters below are valid once this is true. It stays false when there is no configuration, and when the
-    /// app has to be updated first.
+    /// The getters below are valid once this is true. It stays false when the app has to be updated first.
     bool loadComplete() const { return _loadComplete; }
     const ConfigSet& Configs() const { return _configs; }
 

@@ -161,6 +161,7 @@ Task<bool> SignInSteps::Run(engine::Ref<FirebaseInit> firebase, CancellationToke
     if (firebase) firebase->Init();
     auto& config = NetworkConfigLoader::Instance();
     co_await engine::WaitUntil([&config] { return config.loadComplete(); }, cancellation);
+    Status().ClearError();  // the player was told when its server didn't answer
     if (config.ApiUrl().empty()) {
         Log::Error("Startup stopped: PlayerSettings.json has no API_URL.");
         StartupFlowAnalytics::ConfigLoadFailed(AnalyticsErrorCode::ConfigEmpty, "api_url_empty", "", {});

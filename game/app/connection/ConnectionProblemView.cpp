@@ -166,7 +166,10 @@ std::string ConnectionProblemView::BodyOf(const ProblemWindow& window) const {
             if (_presenter->RejoinLeft()) return Text("Problem.NoInternet.Rejoin");
             break;
         case ProblemKind::SomethingWrong:
-            if (window.isStartup && !window.showRetry) return Text("Problem.StartupFailed.Body");
+            if (window.isStartup && !window.showRetry) {
+                const bool waits = window.code == EnumSnakeName(AnalyticsErrorCode::ConfigEmpty);
+                return Text(waits ? "Problem.StartupWaits.Body" : "Problem.StartupFailed.Body");
+            }
             break;
         case ProblemKind::LoadingStalled:
             if (window.retryLeadsToLobby) return Text("Problem.LoadingStalled.Body.ToLobby");

@@ -48,6 +48,7 @@ public:
     void ClearApi() { Clear(SlotId::Api); }
     /// Completes when the player retries; cancelled if the error clears some other way.
     engine::Task<> ShowErrorAsync(ErrorToShow error, engine::CancellationToken cancellation = {});
+    void ClearError() { Clear(SlotId::Error); }
     void ShowSession(Net::Api::SessionEndReason reason);
     void ClearSession() { Clear(SlotId::Session); }
     /// Completes when the player chooses to reclaim the session.

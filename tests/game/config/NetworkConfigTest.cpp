@@ -62,11 +62,15 @@ TEST_F(NetworkConfig, IsTakenFromTheLastGoodStartAsAWholeWhenAFileIsMissing) {
     EXPECT_TRUE(log.Contains("запуск по кэшу от 0 мин назад"));
 }
 
-TEST_F(NetworkConfig, EndsTheStartWhenThereIsNone) {
+TEST_F(NetworkConfig, IsAwaitedWhenThereIsNone) {
     Serve(Loader::RoomConfigAddress, "", 404);
     EXPECT_FALSE(Load());
-    EXPECT_TRUE(log.Contains("Не удалось загрузить конфиг \"RoomSettings.json\""));
     EXPECT_TRUE(log.Contains("[Splashscreen] Startup failed (ConfigEmpty)"));
+    Serve(Loader::RoomConfigAddress, "{}");
+    EXPECT_TRUE(frames.RunUntil([] { return Loader::Instance().loadComplete(); }, 10, 0.1));
+    EXPECT_EQ(Loader::Instance().ApiUrl(), "http://api");
+    EXPECT_TRUE(NetworkConfigCache::Load(Loader::MainConfigsAddress()).entry);
+    EXPECT_TRUE(log.Contains("Не удалось загрузить конфиг \"RoomSettings.json\""));
 }
 
 class NetworkConfigWeapons : public NetworkConfig, public testing::WithParamInterface<test::FakeWeb::Page> {};

@@ -137,11 +137,14 @@ TEST_F(Start, EndsWithTheWishForAnUpdateWhenTheBackendRefusesThisVersion) {
     EXPECT_EQ(Problem(), std::nullopt);
 }
 
-TEST_F(Start, TellsThatThereIsNoConfiguration) {
-    web.pages.clear();
+TEST_F(Start, TellsThatThereIsNoConfigurationAndWaitsForIt) {
+    const auto pages = std::exchange(web.pages, {});
     EXPECT_FALSE(Begin(60));
     EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
     EXPECT_EQ(ClientApp::App()->status->Window()->code, "config_empty");
+    web.pages = pages;
+    EXPECT_TRUE(GoOn());
+    EXPECT_EQ(Problem(), std::nullopt);
 }
 
 TEST_F(Start, WithoutAnApiAddressEndsInWords) {
