@@ -10,6 +10,7 @@
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/AdBreakOverlay.h"
 #include "content/ui/TouchControls.h"
+#include "content/ui/UpdateScreen.h"
 #include "game/ads/AdBreakController.h"
 #include "game/character/FirstStart.h"
 #include "game/character/SinglePlayerLobbyInitialization.h"
@@ -43,6 +44,7 @@ SceneObject& Build() {
 void Content::BuildLobbyScene() {
     SceneObject& spawn = Build();
     AddNewPlayerBonus();
+    UpdateScreen::AddNotice();
     SceneObject::Create("News").Add<Quorvane::Announcements::AnnouncementMonoTrigger>();
     SceneObject::Create("Room").Add<MonoRoomLobby>([&](MonoRoomLobby& room) {
         room._spawnPosirion = spawn;

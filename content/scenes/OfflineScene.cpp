@@ -3,7 +3,6 @@
 #include "content/match/GameNetwork.h"
 #include "content/social/AnnouncementCards.h"
 #include "content/social/ChatWindow.h"
-#include "content/ui/UpdateScreen.h"
 #include "engine/assets/Assets.h"
 #include "game/match/rating/RatingSpriteCollection.h"
 #include "game/startup/StartOfflineScene.h"
@@ -12,7 +11,6 @@ using namespace engine;
 
 void Content::BuildOfflineScene() {
     AddGameNetwork();
-    UpdateScreen::AddNotice();
     AddChatModel();
     AddAnnouncements();
     SceneObject::Create("Start").Add<StartOfflineScene>([](StartOfflineScene& start) {

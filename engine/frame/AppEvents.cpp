@@ -12,6 +12,8 @@ struct State {
     Event<std::vector<Task<>>&> quitRequested;
     Event<> quitting;
     CancellationSource quit;
+    bool hasFocus = true;  ///< but for what covers the app
+    int covers = 0;
     bool isFocused = true;
 };
 
@@ -35,8 +37,18 @@ void AppEvents::Pause(bool paused) {
 }
 
 void AppEvents::ChangeFocus(bool focused) {
-    if (Get().isFocused == focused) return;
-    Get().isFocused = focused;
+    Get().hasFocus = focused;
+    UpdateFocus();
+}
+
+void AppEvents::Cover(bool covered) {
+    Get().covers += covered ? 1 : -1;
+    UpdateFocus();
+}
+
+void AppEvents::UpdateFocus() {
+    const bool focused = Get().hasFocus && Get().covers == 0;
+    if (std::exchange(Get().isFocused, focused) == focused) return;
     Hooks::RunFocus(focused);
     Get().focusChanged.RaiseGuarded("FocusChanged", focused);
 }

@@ -19,8 +19,13 @@ public:
 
     static void Pause(bool paused);
     static void ChangeFocus(bool focused);
+    /// Another screen, such as an ad's, takes the focus until it is gone. Each cover has an end.
+    static void Cover(bool covered);
     static bool IsFocused();
     static void BeginQuit();
+
+private:
+    static void UpdateFocus();
 };
 
 }  // namespace engine

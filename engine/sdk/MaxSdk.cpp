@@ -57,10 +57,9 @@ public:
         }
         ads->Displayed.RaiseGuarded("MaxSdk", unit, ad);
         ads->RevenuePaid.RaiseGuarded("MaxSdk", unit, ad);
-        const bool coversApp = AppEvents::IsFocused();
-        if (coversApp) AppEvents::ChangeFocus(false);
+        AppEvents::Cover(true);
         co_await DelayReal(answers.showSeconds);
-        if (coversApp) AppEvents::ChangeFocus(true);
+        AppEvents::Cover(false);
         if (!answers.rewardsLate) Reward(*ads, unit, ad, answers.rewards);
         if (!answers.neverHides) ads->Hidden.RaiseGuarded("MaxSdk", unit, ad);
         if (answers.rewardsLate) Reward(*ads, unit, ad, answers.rewards);

@@ -3,14 +3,18 @@
 #include "engine/tasks/Task.h"
 #include "engine/tasks/Waits.h"
 #include "game/analytics/GameFlowAnalytics.h"
+#include "game/analytics/probes/AppLifecycleTracker.h"
 
 using Project::Scripts::Analytics::Facades::GameFlowAnalytics;
 
 namespace {
 
-/// Game time: the background doesn't count.
+/// Game time. The background doesn't count, also where frames go on there.
 engine::Task<> Wait() {
-    co_await engine::Delay(BounceRateTracker::RetainedThresholdSeconds);
+    for (double left = BounceRateTracker::RetainedThresholdSeconds; left > 0;) {
+        co_await engine::NextFrame();
+        if (!AppLifecycleTracker::IsInBackground()) left -= engine::Time::Delta();
+    }
     GameFlowAnalytics::TrackBounceRate();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/MainThread.h"
 #include "engine/device/DeviceProfile.h"
+#include "engine/frame/FrameLoop.h"
 #include "engine/text/TimeText.h"
 #include "engine/text/Unicode.h"
 
@@ -138,7 +139,8 @@ void ConsoleLog::Add(Entry entry) {
     std::lock_guard guard(_lock);
     entry.seq = _nextSeq++;
     Write(entry);
-    if (IsError(entry.type) || !engine::MainThread::IsCurrent()) WriteOut();
+    // Nobody comes back to flush what is logged while quitting.
+    if (IsError(entry.type) || !engine::MainThread::IsCurrent() || engine::FrameLoop::IsQuitting()) WriteOut();
     _entries.push_back(std::move(entry));
     if (_entries.size() > MaxLogsCount) _entries.pop_front();
 }

@@ -22,6 +22,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     void OnPause(bool paused) override;
+    void OnQuit() override { FlushLogFile(); }
     void OnDestroy() override;
 
 private:

@@ -63,6 +63,11 @@ int LogFileSink::TakeLost() {
     return std::exchange(_lost, 0);
 }
 
+bool LogFileSink::IsOpen() {
+    std::lock_guard guard(_lock);
+    return _file >= 0;
+}
+
 void LogFileSink::AppendLocked(std::string_view line) {
     if (_isDisposed || Clock::now() < _retryAt) {
         ++_lost;

@@ -33,6 +33,8 @@ public:
 
     /// The number of lines that did not reach the file since the last call.
     int TakeLost();
+    /// Lines have been written since the last error.
+    bool IsOpen();
 
 private:
     using Clock = std::chrono::steady_clock;

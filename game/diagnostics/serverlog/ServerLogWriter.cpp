@@ -12,7 +12,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr int MaxFiles = 5;
-constexpr auto ReportInterval = 5s;
+constexpr auto ErrorInterval = 5s;
 constexpr auto FatalTimeout = 200ms;
 
 }  // namespace
@@ -33,8 +33,7 @@ void ServerLogWriter::Enqueue(std::string line, ServerLogLevel level) {
     const bool isHigh = level >= ServerLogLevel::Warn;
     std::lock_guard guard(_lock);
     if (_depth >= (isHigh ? HardCapacity : SoftCapacity)) {
-        ++_dropped;
-        _droppedHigh += isHigh;
+        _dropped.Add({1, isHigh});
         return;
     }
     ++_depth;
@@ -44,7 +43,7 @@ void ServerLogWriter::Enqueue(std::string line, ServerLogLevel level) {
 
 void ServerLogWriter::Run() {
     pthread_setname_np(pthread_self(), "ServerLogWriter");
-    auto nextReport = Clock::now() + ReportInterval;
+    auto nextReport = Clock::now() + _settings.reportInterval;
     std::vector<QueuedLine> lines;
     std::unique_lock guard(_lock);
     while (true) {
@@ -64,7 +63,7 @@ void ServerLogWriter::Run() {
         }
         if (Clock::now() >= nextReport) {
             ReportDrops();
-            nextReport = Clock::now() + ReportInterval;
+            nextReport = Clock::now() + _settings.reportInterval;
         }
         guard.lock();
     }
@@ -80,6 +79,10 @@ void ServerLogWriter::Run() {
 void ServerLogWriter::Write(const QueuedLine& line) {
     _main.Append(line.text);
     if (line.level >= ServerLogLevel::Error) _critical.Append(line.text);
+    Mirror(line);
+}
+
+void ServerLogWriter::Mirror(const QueuedLine& line) {
     if (_settings.mirrorsToStdout && line.level >= _settings.mirrorMinLevel) WriteStdout(line.text);
 }
 
@@ -92,23 +95,30 @@ void ServerLogWriter::WriteStdout(std::string_view text) {
     }
 }
 
+void ServerLogWriter::Drops::Add(const Drops& other) {
+    all += other.all;
+    high += other.high;
+}
+
+ServerLogWriter::QueuedLine ServerLogWriter::ReportOf(const Drops& drops) const {
+    return {
+        _report(ServerLogLevel::Warn, "logging_events_dropped", {{"dropped", drops.all}, {"dropped_high", drops.high}}),
+        ServerLogLevel::Warn};
+}
+
 void ServerLogWriter::ReportDrops() {
-    int dropped = _main.TakeLost(), droppedHigh = 0;
+    Drops fresh{_main.TakeLost()};
     {
         std::lock_guard guard(_lock);
-        dropped += std::exchange(_dropped, 0);
-        droppedHigh = std::exchange(_droppedHigh, 0);
+        fresh.Add(std::exchange(_dropped, {}));
     }
-    if (dropped == 0) return;
-    Write(
-        {_report(ServerLogLevel::Warn, "logging_events_dropped", {{"dropped", dropped}, {"dropped_high", droppedHigh}}),
-         ServerLogLevel::Warn});
+    if (fresh.all > 0) Mirror(ReportOf(fresh));
+    _missingInFile.Add(fresh);
+    // Without new losses the file is tried again only once it takes lines again.
+    if (_missingInFile.all == 0 || (fresh.all == 0 && !_main.IsOpen())) return;
+    _main.Append(ReportOf(_missingInFile).text);
     _main.Flush();
-    if (_main.TakeLost() == 0) return;
-    // The report could not be written either: the next one covers both.
-    std::lock_guard guard(_lock);
-    _dropped += dropped;
-    _droppedHigh += droppedHigh;
+    if (_main.TakeLost() == 0) _missingInFile = {};
 }
 
 void ServerLogWriter::ReportSinkError(const char* reason) {
@@ -116,7 +126,7 @@ void ServerLogWriter::ReportSinkError(const char* reason) {
         std::lock_guard guard(_errorsLock);
         auto& next = _nextErrorAt[reason];
         if (Clock::now() < next) return;
-        next = Clock::now() + ReportInterval;
+        next = Clock::now() + ErrorInterval;
     }
     WriteStdout(_report(ServerLogLevel::Error, "logging_sink_error", {{"reason", reason}}));
 }

@@ -20,6 +20,7 @@ struct ServerLogSettings {
     ServerLogLevel mirrorMinLevel = ServerLogLevel::Trace;
     int64_t maxMainBytes = 32 << 20;
     int64_t maxCriticalBytes = 10 << 20;
+    std::chrono::milliseconds reportInterval{5000};  ///< of lost lines
 };
 
 class ServerLogWriter : public std::enable_shared_from_this<ServerLogWriter> {
@@ -48,11 +49,18 @@ private:
         std::string text;
         ServerLogLevel level;
     };
+    struct Drops {
+        int all = 0;
+        int high = 0;  ///< of them, from warnings up
+        void Add(const Drops& other);
+    };
 
     void Run();
     void Write(const QueuedLine& line);
+    void Mirror(const QueuedLine& line);
     void WriteStdout(std::string_view text);
     void ReportDrops();
+    QueuedLine ReportOf(const Drops& drops) const;
     void ReportSinkError(const char* reason);
 
     const ServerLogSettings _settings;
@@ -63,10 +71,11 @@ private:
     std::condition_variable _changed;
     std::vector<QueuedLine> _queue;
     int _depth = 0;  ///< accepted and not written yet
-    int _dropped = 0;
-    int _droppedHigh = 0;
+    Drops _dropped;
     bool _isStopping = false;
     bool _hasEnded = false;
+
+    Drops _missingInFile;  ///< those whose report did not reach the file either; for the writing thread only
 
     std::mutex _stdoutLock;
     std::mutex _errorsLock;

@@ -84,6 +84,17 @@ TEST_F(DeviceTest, GoesToTheBackAndReturnsWhenCalled) {
     std::raise(SIGUSR1);
     frames.Run(2);
     EXPECT_THAT(events, testing::ElementsAre("no focus", "paused", "resumed", "focus"));
+
+    // An ad ends meanwhile.
+    events.clear();
+    AppEvents::Cover(true);
+    EXPECT_TRUE(Android::MoveTaskToBack());
+    frames.Run(2);
+    AppEvents::Cover(false);
+    EXPECT_FALSE(AppEvents::IsFocused());
+    std::raise(SIGUSR1);
+    frames.Run(2);
+    EXPECT_THAT(events, testing::ElementsAre("no focus", "paused", "resumed", "focus"));
 }
 
 TEST_F(DeviceTest, TheBrowserOpensOnlyWebPages) {

@@ -1,6 +1,7 @@
 #include "game/diagnostics/console/ConsoleViewer.h"
 
 #include "engine/core/Event.h"
+#include "engine/frame/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/window/Window.h"
 #include "tests/support/Frames.h"
@@ -35,6 +36,17 @@ TEST_F(ConsoleViewerTest, WritesFromTheVeryFirstLineOn) {
     EXPECT_THAT(Text(), HasSubstr("I from a worker\n"));
     engine::Log::Write({engine::LogType::Exception, "failed", "at once  \n"});
     EXPECT_THAT(Text(), EndsWith("E failed\nat once\n"));
+}
+
+TEST_F(ConsoleViewerTest, HasTheLastLineOfAnOrderlyRun) {
+    AddConsole();
+    frames.Run(1);
+    engine::Log::Info("about to quit");
+    engine::FrameLoop::Quit();
+    ASSERT_TRUE(frames.RunUntil(&engine::FrameLoop::IsQuitting));
+    EXPECT_THAT(Text(), EndsWith("I about to quit\n"));
+    engine::Log::Info("the end");
+    EXPECT_THAT(Text(), EndsWith("I the end\n"));
 }
 
 TEST_F(ConsoleViewerTest, KeepsTheRunBeforeAndCopiesBoth) {

@@ -102,6 +102,32 @@ TEST_F(ServerLogTest, NeverKeepsTheGameWaitingForADisk) {
     EXPECT_EQ(line, fmt::format("logging_events_dropped {}", 100000 - written));
 }
 
+TEST_F(ServerLogTest, TellsOnceOfEachLineThatTheDiskHasLost) {
+    std::vector<int64_t> reported;
+    const auto writer = std::make_shared<ServerLogWriter>(
+        ServerLogSettings{.directory = "/dev/null/folder", .mirrorsToStdout = true, .reportInterval = 0ms},
+        [](ServerLogLevel, auto event, auto fields) {
+            return event == "logging_events_dropped"
+                       ? fmt::format("lost {}\n", std::get<int64_t>(fields.begin()->value))
+                       : "";
+        });
+    testing::internal::CaptureStdout();
+    writer->Start();
+    for (int i = 0; i < 20; ++i) {
+        writer->Enqueue("line\n", ServerLogLevel::Info);
+        writer->Flush(1s);
+    }
+    writer->Stop(20s);
+    std::istringstream output(testing::internal::GetCapturedStdout());
+    int lines = 0, lost = 0;
+    for (std::string word; output >> word;) {
+        lines += word == "line";
+        if (int count = 0; word == "lost" && output >> count) lost += count;
+    }
+    EXPECT_EQ(lines, 20);
+    EXPECT_EQ(lost, 20);
+}
+
 TEST_F(ServerLogTest, CountsWhatItRefuses) {
     Configure();
     std::vector<std::thread> threads;
