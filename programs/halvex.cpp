@@ -6,6 +6,7 @@
 #include "engine/core/Options.h"
 #include "engine/device/Android.h"
 #include "engine/device/DeviceProfile.h"
+#include "engine/device/RunRecord.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
@@ -35,6 +36,11 @@ int main(int argc, char** argv) {
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
+    if (!engine::ClaimDataFolder()) {
+        engine::Log::Error("Another halvex keeps its files in {}: name another folder with --data", data);
+        return 1;
+    }
+    engine::RunRecord::Begin();
     engine::QuitOnSignals();
     engine::Android::ListenForCallToFront();
     if (!backend.empty()) URIAddresses::Hosts() = ServiceHosts::At(backend);
