@@ -30,7 +30,7 @@ void Content::AddGifts(SceneObject& stall, const Vector3& position) {
         add({0, 0.46f, 0}, {1.03f, 0.92f, 0.2f}, ribbon);
         for (const float side : {-1.f, 1.f}) add({side * 0.2f, 1.02f, 0}, {0.36f, 0.14f, 0.2f}, ribbon, side * 30);
     }
-    Cover(AddGroup(stall, "Gifts", position), mesh, Colors().white);
+    AddRenderer(AddGroup(stall, "Gifts", position), mesh.Build(), {Colors().white}).castsShadow = false;
 }
 
 void Content::AddWeaponRack(SceneObject& stall, const Vector3& position) {
@@ -41,7 +41,8 @@ void Content::AddWeaponRack(SceneObject& stall, const Vector3& position) {
         SceneObject& weapon = AddGroup(rack, "Weapon", {x, height, 0}, 90);
         weapon.SetLocalScale(Vector3(scale));
         const auto [body, details] = WeaponSkins::StandardColors(key);
-        AddRenderer(weapon, WeaponShapes::Get(key), {Material::Make(body), Material::Make(details)});
+        AddRenderer(weapon, WeaponShapes::Get(key), {Material::Make(body), Material::Make(details)}).castsShadow =
+            false;
         x += 1;
     }
 }
@@ -67,5 +68,5 @@ void Content::AddFigurines(SceneObject& stall, const Vector3& position) {
         for (const float side : {-1.f, 1.f}) add({side * 0.05f, 0.62f, 0.095f}, {0.03f, 0.05f, 0.01f}, 0x241B40);
         x += 1;
     }
-    Cover(AddGroup(stall, "Figurines", position), mesh, Colors().white);
+    AddRenderer(AddGroup(stall, "Figurines", position), mesh.Build(), {Colors().white}).castsShadow = false;
 }

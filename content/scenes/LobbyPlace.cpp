@@ -1,5 +1,6 @@
 #include "content/scenes/LobbyPlace.h"
 
+#include "content/Meshes.h"
 #include "content/effects/Particles.h"
 #include "content/menus/Modes.h"
 #include "content/places/Buildings.h"
@@ -154,7 +155,7 @@ void PaintPictures(SceneObject& wall, const Vector3& first, float distance) {
         add(Shapes::Box(), {side * 0.04f, 0.38f, side * 0.01f}, {0.07f, 0.6f, flat}, 0xFFFFFF, side * 45);
         add(Shapes::Box(), {side * 0.2f, 0.2f, 0}, {0.2f, 0.06f, flat}, 0x241B40, side * 45);
     }
-    Cover(AddGroup(wall, "Pictures", first), art, Colors().white);
+    AddRenderer(AddGroup(wall, "Pictures", first), art.Build(), {Colors().white}).castsShadow = false;
 }
 
 constexpr float terrace = 3.5f;
