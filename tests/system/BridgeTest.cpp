@@ -31,4 +31,17 @@ TEST_F(SystemTest, TheBridgeAnswersWhileTheGameHangs) {
     EXPECT_LT(client.Call("ping")["secondsSinceLastFrame"], 1);
 }
 
+TEST_F(SystemTest, TheGameStandsStillInTheBackground) {
+    Client& client = StartClient();
+    client.Call("app.background");
+    double silence = 0;
+    while (silence < 1) silence = client.Call("ping")["secondsSinceLastFrame"];
+    client.Signal(SIGUSR1);
+    client.Call("state");
+    EXPECT_EQ(client.Call("ping")["paused"], false);
+    client.Call("app.background");
+    client.Signal(SIGTERM);
+    client.WaitForEnd();
+}
+
 }  // namespace engine::test

@@ -23,7 +23,7 @@ TEST_F(SystemTest, AListedDeviceOpensTheQaWindowWithoutItsPassword) {
     waitFor(wiped, "QA Log started");
     EXPECT_EQ(wiped.Call("testwindow.open", {{"gesture", 1}})["window"], "Password");
     waitFor(wiped, "Устройство стало тестовым (список");
-    EXPECT_EQ(wiped.Call("tester.state")["window"], "Open");
+    EXPECT_TRUE(PollUntil([&] { return wiped.Call("tester.state")["window"] == "Open"; })) << "a frame later";
     EXPECT_EQ(wiped.Call("state")["windows"].back(), "TestWindow (IMGUI, закрыть: testwindow.close)");
 }
 
