@@ -160,16 +160,15 @@ TEST_F(Shooter, TheDeathCameraStaysOnTheMapWhenTheBodyFellOffIt) {
     EXPECT_LT(Length(Camera::Main()->Object().Position()), 8);
 }
 
-TEST_F(Shooter, FallenBodiesThatLieInEachOtherStayThere) {
-    const Content::Fighter bodies[] = {Fight::AddEnemy({0, 0, 5}), Fight::AddEnemy({0.1f, 0, 5}),
-                                       Fight::AddEnemy({0, 0, 5.1f})};
-    for (const Content::Fighter& body : bodies) body.ragdoll.SwitchActice(true);
-    float highest = 0;
-    for (int i = 0; i < 30; ++i) {
-        fight.Run(0.1);
-        for (const Content::Fighter& body : bodies) highest = std::max(highest, body.figure.hips.Position().y);
+TEST_F(Shooter, FallenBodiesDoNotPushEachOther) {
+    std::vector<Content::Fighter> bodies;
+    for (int i = 0; i < 5; ++i) {
+        bodies.push_back(Fight::AddEnemy({0, 0, 5}));
+        bodies.back().ragdoll.SwitchActice(true);
+        fight.Run(0.5);
     }
-    EXPECT_LT(highest, 1);
+    fight.Run(2);
+    for (const Content::Fighter& body : bodies) EXPECT_LT(body.figure.hips.Position().y, 0.3f);
 }
 
 TEST_F(Shooter, FlashesAddUpHoldAndFade) {
