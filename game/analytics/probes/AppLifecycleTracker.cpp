@@ -58,6 +58,5 @@ void AppLifecycleTracker::ReportPause(bool paused) {
     }
 }
 
-bool AppLifecycleTracker::IsInBackground() { return State().isBackground; }
 std::optional<engine::UtcTime> AppLifecycleTracker::LastResumedAtUtc() { return State().lastResumedAtUtc; }
 int64_t AppLifecycleTracker::LastPausedMs() { return State().lastPausedMs; }

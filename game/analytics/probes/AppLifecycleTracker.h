@@ -11,7 +11,6 @@ public:
     /// Focus loss alone is not reported.
     static void ReportFocus(bool /*focused*/) {}
 
-    static bool IsInBackground();
     /// For the last resume; nullopt and 0 before the first.
     static std::optional<engine::UtcTime> LastResumedAtUtc();
     static int64_t LastPausedMs();

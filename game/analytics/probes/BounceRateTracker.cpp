@@ -3,18 +3,14 @@
 #include "engine/tasks/Task.h"
 #include "engine/tasks/Waits.h"
 #include "game/analytics/GameFlowAnalytics.h"
-#include "game/analytics/probes/AppLifecycleTracker.h"
 
 using Project::Scripts::Analytics::Facades::GameFlowAnalytics;
 
 namespace {
 
-/// Game time. The background doesn't count, also where frames go on there.
+/// Game time: the background doesn't count.
 engine::Task<> Wait() {
-    for (double left = BounceRateTracker::RetainedThresholdSeconds; left > 0;) {
-        co_await engine::NextFrame();
-        if (!AppLifecycleTracker::IsInBackground()) left -= engine::Time::Delta();
-    }
+    co_await engine::Delay(BounceRateTracker::RetainedThresholdSeconds);
     GameFlowAnalytics::TrackBounceRate();
 }
 

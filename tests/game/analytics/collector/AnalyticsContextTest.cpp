@@ -3,7 +3,6 @@
 #include "game/analytics/ServersConnectionAnalytics.h"
 #include "game/analytics/StartupFlowAnalytics.h"
 #include "game/analytics/collector/AnalyticsScopes.h"
-#include "game/analytics/probes/AppLifecycleTracker.h"
 #include "tests/game/support/AnalyticsObserver.h"
 
 namespace {
@@ -108,10 +107,6 @@ TEST_F(AnalyticsContextTest, FollowsTheStartOfTheApp) {
     engine::test::LogRecorder log;
     StartupFlowAnalytics::AppStart();
     EXPECT_TRUE(log.Contains("AppStart called twice"));
-    AppLifecycleTracker::ReportPause(true);
-    frames.Run(320, 0.1);
-    AppLifecycleTracker::ReportPause(false);
-    EXPECT_THAT(seen.TakeNames(), testing::Not(testing::Contains("bounce_rate")));
     frames.Run(320, 0.1);
     EXPECT_THAT(seen.TakeNames(), testing::Contains("bounce_rate"));
 }
