@@ -45,6 +45,25 @@ TEST_F(SavesSystemTest, ACrashOnTheRangeLeadsBackThere) {
     StartClient("player").WaitForLog(R"(\[Restart\] прошлый запуск: exit_self .* ведём в лобби)");
 }
 
+TEST_F(SavesSystemTest, APlayerComesBackFromACopyOfTheGameWithWhatWasEarnedThere) {
+    StartServers();
+    Player& first = Enter("first");
+    const int before = Coins(first);
+    first.Play("Deathmatch");
+    first.client.Call("wait", {{"for", "flow"}, {"value", "Match"}, {"timeout", 50}});
+
+    copy(folder / "first", folder / "copy", std::filesystem::copy_options::recursive);
+    Client& copy = StartClient("copy");
+    copy.Call("wait", {{"for", "flow"}, {"value", "Match"}, {"timeout", 50}});
+    first.client.WaitForLog(R"(window OpenedElsewhere)");
+    copy.Call("player.grant", {{"type", "Obolin"}, {"amount", 100}});
+    copy.Signal(SIGTERM);
+    copy.WaitForEnd();
+
+    first.ClickObject("Play Here");
+    first.WaitFor("/player/obolin", before + 100);
+}
+
 TEST_F(SavesSystemTest, AClientThatComesBeforeItsHostWaitsForIt) {
     Process& backend = StartBackend();
     backend.Signal(SIGTERM);
