@@ -32,12 +32,17 @@ namespace {
 
 /// content/resources/ChatFilter/Stems.txt is the text "ChatFilter/Stems".
 void RegisterTexts() {
+    const auto add = [](std::string_view key, std::string_view text) {
+        engine::Assets::Register<std::string>(std::string(key), {},
+                                              [text] { return std::make_shared<std::string>(text); });
+    };
     constexpr std::string_view folder = "resources/", ending = ".txt";
     for (auto [path, text] : DataFiles::All()) {
         if (!path.starts_with(folder) || !path.ends_with(ending)) continue;
-        std::string key(path.substr(folder.size(), path.size() - folder.size() - ending.size()));
-        engine::Assets::Register<std::string>(key, {}, [text] { return std::make_shared<std::string>(text); });
+        add(path.substr(folder.size(), path.size() - folder.size() - ending.size()), text);
     }
+    // Also a file of the remote configuration, which may have a newer one.
+    add("RUS", DataFiles::All().at("config/Badwords/RUS.txt"));
 }
 
 /// content/resources/Localisation/Match.json is the table of texts "Localisation/Match".

@@ -35,13 +35,17 @@ void AddCard(SceneObject& row, const Mode& mode, UI::Window& window) {
     AddSign(face, SpriteOf(mode.icon), Placement::At(Anchor::Top, {0, -64}, {180, 180}));
     AddText(face, mode.name, Placement::Side(Anchor::Top, 64, {20, 280}), TextLook::Heading, Anchor::Center)
         .SetSizeRange(24, 46);
-    AddText(face, mode.about, Placement::Side(Anchor::Top, 120, {32, 356}), TextLook::Small, Anchor::Top);
+    const Placement below = Placement::Side(Anchor::Top, 120, {32, 356});
+    Label& about = AddText(face, mode.about, below, TextLook::Small, Anchor::Top);
 
     card.Add<ChangeRoomButton>([&](ChangeRoomButton& change) {
         change._gameMode = mode.type;
         change._trackLobbyMatchSelection = true;
     });
-    card.Add<LockButonIfInParty>();
+    card.Add<LockButonIfInParty>([&](LockButonIfInParty& lock) {
+        lock._reason = AddValue(face, "Reason", below, TextLook::Small, Anchor::Top);
+        lock._unlocked = about.Object();
+    });
     if (mode.lockHint) AddLock(card, face, mode.lockHint);
     button.clicked.Subscribe(window, [&window] { window.Close(); });
 }

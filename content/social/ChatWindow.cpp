@@ -16,7 +16,7 @@ namespace {
 
 const WidgetKit& ui = Style::Widgets();
 
-constexpr float windowWidth = 900, barHeight = 96, textHeight = 520, margin = 24;
+constexpr float windowWidth = 900, barHeight = 96, inputHeight = 128, textHeight = 488, margin = 24;
 constexpr size_t longestMessage = 200;
 constexpr Color sheet = Color::Rgb(0x241B40);
 
@@ -51,7 +51,7 @@ void BuildTab(SceneObject& root) {
 const Template tabTemplate("Tab", BuildTab);
 
 void AddTabStrip(SceneObject& root, ChatUi& chat) {
-    Picture& bar = AddPlate(root, "Tabs", Band(margin + barHeight + textHeight, barHeight), sheet);
+    Picture& bar = AddPlate(root, "Tabs", Band(margin + inputHeight + textHeight, barHeight), sheet);
     bar.catchesPointers = true;
     SceneObject& space = AddArea(bar.Object(), "Space", Placement::Fill({14, 0, barHeight, 0}));
     space.Add<Mask>();
@@ -79,7 +79,7 @@ void AddLines(SceneObject& root, ChatUi& chat) {
     chat._textFieldBg = AddPlate(area, "Sheet", Placement::Fill({0, -barHeight}), sheet.WithAlpha(0.94f));
     chat._textFieldBg->catchesPointers = true;
 
-    SceneObject& view = AddArea(area, "View", Placement::Fill({16, 8}));
+    SceneObject& view = AddArea(area, "View", Placement::Side(Anchor::Bottom, 0, {16, 0}));
     view.Add<Mask>();
     Label& text = ui.Text(view, "Text", "", Placement::Side(Anchor::Bottom, 0), TextLook::Small, Anchor::BottomLeft);
     TextStyle style = text.Style();
@@ -103,11 +103,16 @@ struct InputRow {
 };
 
 InputRow AddInputRow(SceneObject& root, const char* name, ChatInput& input) {
-    Picture& bar = AddPlate(root, name, Band(margin, barHeight), sheet);
+    Picture& bar = AddPlate(root, name, Band(margin, inputHeight), sheet);
     bar.catchesPointers = true;
+    Label& reader = AddName(bar.Object(), Placement::Side(Anchor::Top, 32, {20, 0, 400, 8}), TextLook::Small);
+    reader.color = Style::Selected;
+    input._readerTexts.push_back(reader);
+    AddText(bar.Object(), "Social.Chat.Close", Placement::Side(Anchor::Top, 32, {500, 0, 20, 8}), TextLook::Muted,
+            Anchor::Right);
     InputField& field =
-        AddField(bar.Object(), "Message", "Social.Chat.Type", Placement::Fill({14, 14, 124, 14}), longestMessage);
-    PushButton& send = ui.Button(bar.Object(), "Send", "", Placement::At(Anchor::Right, {-14, 3}, {96, 64}));
+        AddField(bar.Object(), "Message", "Social.Chat.Type", Placement::Fill({14, 14, 124, 46}), longestMessage);
+    PushButton& send = ui.Button(bar.Object(), "Send", "", Placement::At(Anchor::BottomRight, {-14, 17}, {96, 64}));
     const Placement middle = Placement::Sized(40, 40);
     input._buttonSendImages.push_back(AddSign(send.Object(), SpriteOf(SocialIcon::Send), middle));
     Picture& cooldown = AddDot(send.Object(), "Cooldown", middle, Style::Muted);
@@ -157,8 +162,9 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
         // Below the movement stick, and left of the widgets at the bottom centre.
         chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -150}), Style::Hud + 1};
-        chat._openForm = {Band(margin + barHeight, textHeight), Style::Menus + 2};
+        chat._openForm = {Band(margin + inputHeight, textHeight), Style::Menus + 2};
         chat._needsMainScreen = hasGlobalChat;
+        chat._closesAfterMessage = !hasGlobalChat;
         AddBackground(root, chat);
         AddLines(root, chat);
         AddTabStrip(root, chat);

@@ -13,7 +13,8 @@ namespace {
 const WidgetKit& ui = Style::Widgets();
 
 constexpr float partyWidth = 460;
-constexpr Placement action = Placement::Sized(72, 72);
+constexpr Placement action = Placement::At(Anchor::Right, {0, 0}, {72, 72});
+constexpr float inviteWidth = 148, actionWidth = 72, removalWidth = 92;
 
 // Rows
 
@@ -48,19 +49,27 @@ SceneObject& AddPlayer(SceneObject& root, PlayerElementUI& element) {
     return row.actions;
 }
 
+/// A button's own place, into which no other slides when it hides: the finger may still be there.
+SceneObject& AddSlot(SceneObject& actions, const char* name, float width) {
+    return AddArea(actions, name, Placement::Sized(width, actionWidth));
+}
+
 void AddInvite(SceneObject& actions, PlayerElementUI& element) {
-    element._inviteButton = AddButton(actions, "Social.Invite", Placement::Sized(168, 64));
+    SceneObject& slot = AddSlot(actions, "Invite Slot", inviteWidth);
+    element._inviteButton = AddButton(slot, "Social.Invite", Placement::Sized(inviteWidth, 64));
     LabelOf(*element._inviteButton).SetSizeRange(16, 26);
-    element._invitePlaceholder = AddArea(actions, "Invited", Placement::Sized(168, 64));
+    element._invitePlaceholder = AddArea(slot, "Invited", Placement::Sized(inviteWidth, 64));
     AddSign(*element._invitePlaceholder, SpriteOf(SocialIcon::Clock), Placement::Sized(44, 44)).color = Style::Muted;
 }
 
 const Template friendRow("Friend", [](SceneObject& root) {
     auto& row = root.Add<FriendElementUI>();
     SceneObject& actions = AddPlayer(root, row);
+    row._chatButton =
+        AddIconButton(AddSlot(actions, "Write Slot", actionWidth), "Write", SpriteOf(SocialIcon::Chat), action);
     AddInvite(actions, row);
-    row._chatButton = AddIconButton(actions, "Write", SpriteOf(SocialIcon::Chat), action);
-    row._removeFriendsButton = AddIconButton(actions, "Remove Friend", Icon::Close, action);
+    row._removeFriendsButton =
+        AddIconButton(AddSlot(actions, "Remove Slot", removalWidth), "Remove Friend", Icon::Close, action);
 });
 
 const Template incomingRow("Request", [](SceneObject& root) {
@@ -80,10 +89,12 @@ const Template lobbyRow("Visitor", [](SceneObject& root) {
     auto& row = root.Add<LobbyElementUI>();
     SceneObject& actions = AddPlayer(root, row);
     AddInvite(actions, row);
-    row._friendIndicator = AddArea(actions, "Is Friend", action);
+    SceneObject& friendship = AddSlot(actions, "Friend Slot", actionWidth);
+    row._friendIndicator = AddArea(friendship, "Is Friend", action);
     AddSign(*row._friendIndicator, SpriteOf(SocialIcon::Friends), Placement::Sized(40, 40)).color = Style::Good;
-    row._addFriendsButton = AddIconButton(actions, "Add Friend", SpriteOf(SocialIcon::AddFriend), action);
-    row._removeFriendsButton = AddIconButton(actions, "Unfriend", Icon::Close, action);
+    row._addFriendsButton = AddIconButton(friendship, "Add Friend", SpriteOf(SocialIcon::AddFriend), action);
+    row._removeFriendsButton =
+        AddIconButton(AddSlot(actions, "Remove Slot", removalWidth), "Unfriend", Icon::Close, action);
 });
 
 // The window

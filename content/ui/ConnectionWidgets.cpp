@@ -100,13 +100,14 @@ void AddSignal(SceneObject& badge) {
 
 void BuildBadge(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Notices, &root).Object();
+    // Between the lobby's name and currencies.
     PushButton& badge =
-        ui.Button(screen, "Badge", "", Placement::At(Anchor::TopRight, {-36, -128}, {92, 80}), ButtonLook::Normal);
+        ui.Button(screen, "Badge", "", Placement::At(Anchor::TopRight, {-488, -36}, {92, 80}), ButtonLook::Normal);
     badge.Object().Get<Picture>()->color = ui.theme.panel.color;
     AddSignal(badge.Object());
 
     SceneObject& details =
-        ui.Panel(screen, "Details", Placement::At(Anchor::TopRight, {-36, -224}, {640, 250})).Object();
+        ui.Panel(screen, "Details", Placement::At(Anchor::TopRight, {-36, -128}, {640, 250})).Object();
     Label& reason = ui.Text(details, "Reason", "", Placement::Side(Anchor::Top, 76, {36, 0, 36, 20}), TextLook::Normal,
                             Anchor::Center);
     Label& status = ui.Text(details, "Status", "", Placement::Side(Anchor::Top, 36, {36, 0, 36, 98}), TextLook::Muted,

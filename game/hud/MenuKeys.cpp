@@ -2,13 +2,18 @@
 
 #include "game/input/InputListeneer.h"
 
+using engine::Time;
+
 static bool typing = false;
+static int64_t typedUntil = -1;  ///< the key that ends the typing does nothing else in its frame
 
 engine::Subscription MenuKeys::Listen(std::function<void(const InputMainControol&)> handler) {
     return InputListeneer::OnUpdateMainControol().Subscribe(
         [handler = std::move(handler)](const InputMainControol& keys) {
-            handler(typing ? InputMainControol{} : keys);
+            handler(typing || typedUntil == Time::FrameCount() ? InputMainControol{} : keys);
         });
 }
 
-void MenuKeys::SetTyping(bool isTyping) { typing = isTyping; }
+void MenuKeys::SetTyping(bool isTyping) {
+    if (std::exchange(typing, isTyping) && !isTyping) typedUntil = Time::FrameCount();
+}

@@ -43,6 +43,10 @@ void UiController::TearDown() {
     Object().Destroy();
 }
 
+bool UiController::TakesEnter() const {
+    return std::ranges::any_of(_windows, [](auto& one) { return one.window && one.window->TakesEnter(); });
+}
+
 bool UiController::IsOnMainScreen() const { return _currentScreen && _currentScreen == _mainScreen; }
 
 void UiController::SwitchBaseTo(ScreenUI& screen) {

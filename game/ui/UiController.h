@@ -22,6 +22,8 @@ public:
     bool IsOnMainScreen() const;
     /// Pop-ups count too.
     bool HasOpenWindows() const { return !_windows.empty(); }
+    /// Whether one of them takes Enter.
+    bool TakesEnter() const;
 
     /// The main screen was shown or hidden.
     static engine::Event<bool>& OnSwitchActiveMainScreen();

@@ -1,5 +1,7 @@
 #include "game/ui/Window.h"
 
+#include "engine/device/DeviceProfile.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/sdk/TessaroInit.h"
 #include "game/ui/UiController.h"
 
@@ -7,11 +9,22 @@ using Tessaro::TessaroInit;
 
 namespace UI {
 
+bool Window::TakesEnter() const { return bool(Object().GetInChildren<engine::InputField>()); }
+
 void Window::Open() {
     _isActive = true;
-    if (AutoEnabled()) Object().SetActive(true);
+    if (AutoEnabled()) {
+        Object().SetActive(true);
+        FocusField();
+    }
     UiController::Instance()->OpenWindow(*this);
     if (HidesBanners() && TessaroInit::Instance()) TessaroInit::Instance()->AdManager().HideAdvancedBanners();
+}
+
+/// Whoever has a keyboard can type at once. A phone's would cover half of the window.
+void Window::FocusField() const {
+    if (engine::DeviceProfile::Current().IsPhone()) return;
+    if (const auto field = Object().GetInChildren<engine::InputField>()) field->Activate();
 }
 
 void Window::Close() {

@@ -46,7 +46,7 @@ protected:
 
     /// The leader's list of the lobby is open.
     static void Recruit(Player& leader, Player& member) {
-        leader.ClickObject("Actions/Social.Invite");
+        leader.ClickObject("Invite Slot/Social.Invite");
         member.ClickObject("Social.Accept");
         member.WaitForText(leader.name, "Party Bar");
         leader.WaitForText(member.name, "Party Bar");
@@ -114,7 +114,7 @@ TEST_F(SocialSystemTest, StrangersTalkAndBecomeFriends) {
 TEST_F(SocialSystemTest, APartyFormsAndFallsApart) {
     Player &ann = Enter("ann"), &ben = Enter("ben");
     OpenFriends(ann, "Social.Lobby");
-    ann.ClickObject("Actions/Social.Invite");
+    ann.ClickObject("Invite Slot/Social.Invite");
     ben.WaitForText(ann.name, "Invitation");
     ben.ClickObject("Social.Decline");
     ann.WaitForText(ben.name + "</noparse> declined");  // the bridge tells texts with their tags
@@ -157,9 +157,9 @@ TEST_F(SocialSystemTest, APartyPlaysTogetherAndFollowsItsLeader) {
     ben.StandBefore(ann);
     ben.ShootDown(ann);
     ben.ClickObject("Open Chat");
-    Say(ben, "sorry");
-    ben.ClickObject("Chat/Tabs/Close");
+    ben.client.Call("ui.type", {{"path", "Chat/Input/Message"}, {"value", "sorry"}, {"submit", 1}});
     ann.WaitForText("sorry", "Chat/Lines");
+    EXPECT_THAT(ben.Texts("Chat/Input"), IsEmpty()) << "a message sent by key closes it in a match";
 
     // Into the next match by the timer, and from that to the lobby by the leader's button.
     ben.WaitForText("+160", "Final Screen");
@@ -177,6 +177,28 @@ TEST_F(SocialSystemTest, APartyPlaysTogetherAndFollowsItsLeader) {
     ann.WaitForText(ben.name, "Leaderboard/Panel");
     EXPECT_GT(ben.Read("/player/rating"), 0);
     EXPECT_THAT(ann.Texts("Line[0]"), testing::UnorderedElementsAre("1", ben.name, ToText(ben.Read("/player/rating"))));
+    EXPECT_THAT(ErrorLines(), IsEmpty());
+}
+
+TEST_F(SocialSystemTest, AGuestFollowsIntoTheMatchThatTheHostHasStartedAlone) {
+    Player &ann = Enter("ann"), &ben = Enter("ben");
+    const auto room = [](Player& player) { return player.Read("/net/gameServer/room/roomId"); };
+    OpenFriends(ann, "Social.Lobby");
+    ann.ClickObject("Invite Slot/Social.Invite");
+    CloseFriends(ann);
+    ann.Play("Deathmatch");
+    ben.ClickObject("Social.Accept");
+    for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
+    const Json firstRoom = room(ann);
+    EXPECT_EQ(room(ben), firstRoom);
+
+    ann.WaitForText("Play again", "Final Screen");
+    ann.ClickObject("Results.PlayAgain");
+    for (Player* player : {&ann, &ben}) {
+        player->WaitUntil("the next match", [&] { return room(*player).is_string() && room(*player) != firstRoom; });
+        player->ConfirmLoadout();
+    }
+    EXPECT_EQ(room(ann), room(ben));
     EXPECT_THAT(ErrorLines(), IsEmpty());
 }
 

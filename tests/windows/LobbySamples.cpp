@@ -1,6 +1,7 @@
 #include "content/menus/LobbyMenus.h"
 #include "content/menus/ModeLauncher.h"
 #include "content/menus/NewPlayerBonus.h"
+#include "game/menus/lobby/ModeLocks.h"
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 #include "tests/support/Finger.h"
@@ -22,6 +23,15 @@ const WindowList listed({
          OpenWindow(root, frames);
          frames.Run(2);
          Finger(frames).Tap(*root.Find("Panel/Body/Modes/Lobby.Duel"));
+     }},
+    {"ModesOfAMember", BuildLauncher,
+     [](SceneObject& root, Frames& frames) {
+         OpenWindow(root, frames);
+         auto refusal = Project::App::AppNotice::NoConnection;
+         for (const auto& lock : root.GetAllInChildren<LockButonIfInParty>()) {
+             lock->SwitcInteractable(refusal);
+             refusal = Project::App::AppNotice::LeaderStartsMatch;
+         }
      }},
     {"NewPlayerBonus",
      [](auto&) -> auto& {

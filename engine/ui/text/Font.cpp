@@ -19,7 +19,8 @@ constexpr const char* folder = "/usr/share/fonts/truetype/";
 constexpr const char* files[] = {"dejavu/DejaVuSansCondensed.ttf", "dejavu/DejaVuSansCondensed-Bold.ttf",
                                  "dejavu/DejaVuSansCondensed-Oblique.ttf", "dejavu/DejaVuSansCondensed-BoldOblique.ttf",
                                  "dejavu/DejaVuSansMono.ttf"};
-constexpr const char* japaneseFile = "vlgothic/VL-Gothic-Regular.ttf";
+/// Japanese letters and emoji, for all typefaces.
+constexpr const char* fallbackFiles[] = {"vlgothic/VL-Gothic-Regular.ttf", "ancient-scripts/Symbola_hint.ttf"};
 
 FT_Library FreeType() {
     static const FT_Library library = [] {
@@ -50,10 +51,16 @@ struct Font::Library {
     }
     ~Library() { FT_Done_Face(face); }
 
-    /// The fallback for glyphs that the other typefaces lack.
-    static Library& Japanese() {
-        static auto& library = *new Library(japaneseFile);
-        return library;
+    bool Has(char32_t character) const { return FT_Get_Char_Index(face, character) != 0; }
+
+    /// Null when none of them has the character.
+    static Library* FindFallback(char32_t character) {
+        static Library* libraries[std::size(fallbackFiles)] = {};
+        for (size_t i = 0; i < std::size(fallbackFiles); ++i) {
+            if (!libraries[i]) libraries[i] = new Library(fallbackFiles[i]);
+            if (libraries[i]->Has(character)) return libraries[i];
+        }
+        return nullptr;
     }
 
     void SetPixels(float size) {
@@ -81,12 +88,12 @@ Font::Font(const char* file) : _library(std::make_unique<Library>(file)) {
 
 Font::~Font() = default;
 
-bool Font::Has(char32_t character) const { return FT_Get_Char_Index(LibraryOf(character).face, character) != 0; }
+bool Font::Has(char32_t character) const { return LibraryOf(character).Has(character); }
 
 Font::Library& Font::LibraryOf(char32_t character) const {
-    if (FT_Get_Char_Index(_library->face, character)) return *_library;
-    Library& japanese = Library::Japanese();
-    return FT_Get_Char_Index(japanese.face, character) ? japanese : *_library;
+    if (_library->Has(character)) return *_library;
+    Library* fallback = Library::FindFallback(character);
+    return fallback ? *fallback : *_library;
 }
 
 float Font::Advance(char32_t character) {

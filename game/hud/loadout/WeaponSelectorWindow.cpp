@@ -18,7 +18,7 @@ void WeaponSelectorWindow::OnCreate() {
 
 void WeaponSelectorWindow::OnEnable() {
     _keys = MenuKeys::Listen([this](const InputMainControol& keys) {
-        if (keys.chat) ConfirmSelection();  // Enter, which opens no chat over a window
+        if (keys.chat) ConfirmSelection();  // Enter
     });
 }
 

@@ -1,9 +1,11 @@
 #include "game/menus/lobby/ModeLocks.h"
 
+#include "engine/text/EnumNames.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/controls/PushButton.h"
 #include "game/app/ClientApp.h"
 #include "game/app/connection/NoticeQueue.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "game/menus/results/ChangeRoomButton.h"
 #include "game/net/services/PartyService.h"
 #include "game/profile/DataBase.h"
@@ -85,11 +87,17 @@ std::optional<AppNotice> LockButonIfInParty::Refusal() const {
 
 void LockButonIfInParty::OnEnable() {
     if (const auto party = ClientApp::Party())
-        _partyChanged = party->Changed.Subscribe([this] { SwitcInteractable(); });
-    SwitcInteractable();
+        _partyChanged = party->Changed.Subscribe([this] { SwitcInteractable(Refusal()); });
+    SwitcInteractable(Refusal());
 }
 
-void LockButonIfInParty::SwitcInteractable() { Object().Get<PushButton>()->SetInteractable(!Refusal()); }
+void LockButonIfInParty::SwitcInteractable(const std::optional<AppNotice>& refusal) {
+    Object().Get<PushButton>()->SetInteractable(!refusal);
+    if (!_reason) return;
+    _reason->Object().SetActive(refusal.has_value());
+    _unlocked->SetActive(!refusal);
+    if (refusal) LocalizedTextBinding::SetText(_reason, "Connection.Notice." + EnumName(*refusal));
+}
 
 void LockButonIfInParty::OnPointerClick(PointerEvent& event) {
     if (event.button != PointerButton::Left || Object().Get<PushButton>()->IsInteractable()) return;

@@ -1,6 +1,7 @@
 // Locks that block a mode and show why. Both go on the object of the mode's ChangeRoomButton.
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "engine/ui/events/PointerEvent.h"
 #include "game/app/connection/AppNotice.h"
 #include "game/base/terms/GameModeType.h"
@@ -39,9 +40,15 @@ private:
 /// A mode that the rules of a party don't let this player start.
 class LockButonIfInParty : public engine::Component, public engine::PointerClickHandler {
 public:
+    // Set by the scene. Both may be missing.
+    engine::Ref<engine::Label> _reason;          ///< why the button is dark
+    engine::Ref<engine::SceneObject> _unlocked;  ///< shown in its place otherwise
+
     /// nullopt if the player may start it.
     static std::optional<Project::App::AppNotice> RefusalFor(GameModeType mode,
                                                              const Project::Net::Services::PartyService* party);
+
+    void SwitcInteractable(const std::optional<Project::App::AppNotice>& refusal);
 
     void OnEnable() override;
     void OnDisable() override { _partyChanged.End(); }
@@ -49,7 +56,6 @@ public:
 
 private:
     std::optional<Project::App::AppNotice> Refusal() const;
-    void SwitcInteractable();
 
     engine::Subscription _partyChanged;
 };

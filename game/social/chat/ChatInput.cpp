@@ -1,6 +1,7 @@
 #include "game/social/chat/ChatInput.h"
 
 #include "engine/device/DeviceProfile.h"
+#include "game/localisation/LocalizedTextBinding.h"
 
 using namespace engine;
 
@@ -14,6 +15,9 @@ void ChatInput::OnCreate() {
     for (const auto& field : {_inputField, _mobileInputField}) {
         field->restoresOnEscape = false;
         field->changed.Subscribe(*this, [this](const std::string& text) { SetText(text); });
+        field->submitted.Subscribe(*this, [this](auto&) {
+            if (DeviceProfile::Current().IsPhone()) EnterPressed.Raise();
+        });
     }
     for (const auto& button : {_buttobSendMessage, _mobileButtobSendMessage}) {
         button->clicked.Subscribe(*this, [this] { SendClicked.Raise(); });
@@ -33,6 +37,10 @@ void ChatInput::SetShown(bool shown) {
 void ChatInput::SetText(const std::string& text) {
     _inputField->SetTextWithoutNotify(text);
     _mobileInputField->SetTextWithoutNotify(text);
+}
+
+void ChatInput::ShowReader(const std::string& key, const std::string& name) {
+    for (const auto& text : _readerTexts) LocalizedTextBinding::SetText(text, key, name);
 }
 
 void ChatInput::ShowCooldown(float share) {

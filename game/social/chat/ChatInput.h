@@ -15,10 +15,13 @@ public:
     engine::Ref<engine::PushButton> _mobileButtobSendMessage;
     std::vector<engine::Ref<engine::Picture>> _buttonSendImages;
     std::vector<engine::Ref<engine::Picture>> _buttonSendCooldowns;
+    std::vector<engine::Ref<engine::Label>> _readerTexts;
 
     void SetShown(bool shown);
     const std::string& Text() const { return _inputField->Text(); }
     void SetText(const std::string& text);
+    /// Says who will read the message.
+    void ShowReader(const std::string& key, const std::string& name);
     /// The remaining fraction of the cooldown between messages.
     void ShowCooldown(float share);
 
@@ -27,6 +30,7 @@ public:
     bool IsKeyboardUp() const { return _mobileInputActive || _keyboardDismissedFrame == engine::Time::FrameCount(); }
 
     engine::Event<> SendClicked;
+    engine::Event<> EnterPressed;  ///< on a phone's keyboard; on others that is the chat key
 
     void OnCreate() override;
     void OnLateUpdate() override;

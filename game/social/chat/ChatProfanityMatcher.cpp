@@ -24,6 +24,10 @@ void EachLine(std::string_view text, Take take) {
 
 bool IsSign(char32_t c) { return c == U'!' || c == U'$' || c == U'+' || c == U'@'; }
 
+bool IsPartOfWord(std::u32string_view text, int at) {
+    return at >= 0 && at < int(text.size()) && (IsLetter(text[at]) || IsDecimalDigit(text[at]));
+}
+
 bool IsRussian(char32_t c) { return (c >= U'А' && c <= U'я') || c == U'Ё' || c == U'ё'; }
 
 /// The letter that a digit or sign is written for.
@@ -162,6 +166,13 @@ std::vector<ChatProfanityMatcher::Unit> ChatProfanityMatcher::Normalize(std::u32
         char32_t c = text[at];
         if (IsMark(c) || IsFormat(c)) continue;
         if (c == U'*') {
+            const int end = int(std::min(text.find_first_not_of(U'*', at), text.size()));
+            // Stars of their own hide a whole word already.
+            if (!IsPartOfWord(text, at - 1) && !IsPartOfWord(text, end)) {
+                ++group;
+                at = end - 1;
+                continue;
+            }
             if (!units.empty() && units.back().value == U'*' && units.back().end == at) {
                 units.back().end = at + 1;
             } else {
@@ -193,8 +204,9 @@ std::vector<ChatProfanityMatcher::Unit> ChatProfanityMatcher::Normalize(std::u32
                 }
             }
         }
-        // A soft sign has no Latin letter, but doesn't end its word.
-        if (isSubstitute || (!hasLetters && !IsLetter(c))) ++group;
+        // Neither sign has a Latin letter. A soft one is within a word, a hard one behind a prefix.
+        const bool endsPrefix = c == U'ъ' || c == U'Ъ';
+        if (isSubstitute || (!hasLetters && (endsPrefix || !IsLetter(c)))) ++group;
     }
     return units;
 }

@@ -53,6 +53,7 @@ void ChatUi::TryOpenTab(const std::string& key) {
 void ChatUi::OnCreate() {
     _languageSubscription = LocalizationSubscription::Subscribe(*this, &ChatUi::RefreshLanguage);
     _input->SendClicked.Subscribe(*this, [this] { TrySendMessage(); });
+    _input->EnterPressed.Subscribe(*this, [this] { SendByKey(); });
     _textViewport->clicked.Subscribe(*this, [this] { Open(); });
     if (_buttobClose) _buttobClose->clicked.Subscribe(*this, [this] { DismissFromBackground(); });
     for (const ChatGroupType type : FixedTabs) {
@@ -113,8 +114,8 @@ void ChatUi::ShowTextArea() { _textViewport->Object().SetActive(IsActive() || _i
 
 void ChatUi::UpdateInput(const InputMainControol& keys) {
     if (keys.chat && IsActive()) {
-        TrySendMessage();
-    } else if (keys.chat && !UiController::Instance()->HasOpenWindows()) {  // Enter also submits their fields
+        SendByKey();
+    } else if (keys.chat && !UiController::Instance()->TakesEnter()) {
         Open();
     }
     if (keys.tab.pressDown && IsActive()) SelectNextTab();
@@ -185,6 +186,7 @@ void ChatUi::SetSelectTab(Key key) {
 
     _currentTabData = data;
     ShowText(data ? data->Text : "", true);
+    ShowReader();
     if (!data) return;
     data->Tab->SelectVisual();
     data->Tab->SetActiveIndicatroNew(false);
@@ -227,6 +229,7 @@ void ChatUi::AlignTabs() {
 
 void ChatUi::UpdatePlayerName(const std::string& previousName, const std::string& name) {
     if (TabData* data = FindTab(previousName)) data->Tab->Rename(name);
+    ShowReader();
 }
 
 void ChatUi::RefreshLanguage() {
@@ -253,17 +256,43 @@ void ChatUi::SetText(Key key, const std::string& text, bool markAsUnread) {
 void ChatUi::ShowText(std::string_view text, bool fromEnd) {
     if (text.ends_with(ChatModel::newline)) text.remove_suffix(ChatModel::newline.size());
     _textChat->SetText(std::string(text));
+    const float room = _textViewport->Rect().Height();
+    _scrollChat->View().SetHeight(IsActive() ? room : WholeLinesWithin(room));
     if (!fromEnd) return;
     _scrollChat->StopMotion();
     _scrollChat->content->SetAnchoredPosition({0, 0});
 }
 
+/// The height of the last lines that have room there.
+float ChatUi::WholeLinesWithin(float height) const {
+    const auto& lines = _textChat->Lines().lines;
+    float whole = 0;
+    for (const TextLayout::Line& line : lines | std::views::reverse) {
+        const float withThis = line.top - lines.back().bottom;
+        if (withThis > height) break;
+        whole = withThis;
+    }
+    return whole;
+}
+
+/// Other chats show under the shared tabs too, so a player can't tell by the text whom an answer would reach.
+void ChatUi::ShowReader() {
+    if (!_currentTabData) return;
+    const std::string& key = _currentTabData->Tab->Key;
+    _input->ShowReader(IsFixed(key) ? "Social.Chat.To" + key : "Social.Chat.To", key);
+}
+
 // Sending
 
-void ChatUi::TrySendMessage() {
-    if (!SendChatMessage(_input->Text())) return;
+bool ChatUi::TrySendMessage() {
+    if (!SendChatMessage(_input->Text())) return false;
     _input->SetText("");
     _input->HideMobileInput();
+    return true;
+}
+
+void ChatUi::SendByKey() {
+    if (TrySendMessage() && _closesAfterMessage) Close();
 }
 
 bool ChatUi::SendChatMessage(const std::string& message) {

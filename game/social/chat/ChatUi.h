@@ -28,7 +28,8 @@ public:
 
     // Set by the scene
     Form _collapsedForm, _openForm;
-    bool _needsMainScreen = false;  ///< hides the collapsed lines on other screens, such as the shop
+    bool _needsMainScreen = false;     ///< hides the collapsed lines on other screens, such as the shop
+    bool _closesAfterMessage = false;  ///< sent by key: in a match the player wants to go on
     const engine::Template* _chatTabTemplate = nullptr;
     engine::Ref<engine::SceneObject> _tabsPanel;
     engine::Ref<engine::Rectangle> _tabsSpace;
@@ -36,7 +37,7 @@ public:
     engine::Ref<engine::Picture> _textFieldBg;
     engine::Ref<engine::PushButton> _textViewport;
     engine::Ref<engine::Label> _textChat;
-    engine::Ref<engine::ScrollView> _scrollChat;
+    engine::Ref<engine::ScrollView> _scrollChat;  ///< its viewport's pivot is at the bottom
     engine::Ref<ChatInput> _input;
     engine::Ref<engine::PushButton> _buttobClose;  ///< behind the open window; may be missing
 
@@ -98,7 +99,10 @@ private:
     void SelectNextTab();
     void AlignTabs();
     void ShowText(std::string_view text, bool fromEnd);
-    void TrySendMessage();
+    float WholeLinesWithin(float height) const;
+    void ShowReader();
+    bool TrySendMessage();
+    void SendByKey();
     bool SendChatMessage(const std::string& message);
     void UpdateSendIndicator(const Timer& timer);
 

@@ -133,7 +133,10 @@ Task<std::string> FindFriend::SendRequestAsync(std::string name) {
     }
 
     const auto request = co_await friends->RequestAsync(search.value.players.front().playerId, LifetimeToken());
-    if (request.IsOk()) co_return "SuccFindFriendsDesc";
+    if (request.IsOk()) {
+        _inputField->SetText("");
+        co_return "SuccFindFriendsDesc";
+    }
     Log::Warning("{0}: {1}", "FindFriend", request.ToString());
     co_return "";
 }

@@ -90,6 +90,7 @@ TEST_F(Labels, LinesBreakAtSpacesAndNowhereElseIfThatWillDo) {
 
 TEST_F(Labels, SetJapaneseWithoutSpacesAndKeepItsMarksOffTheHeadOfALine) {
     EXPECT_TRUE(Font::Get(FontFace::Bold).Has(U'接'));
+    for (char32_t emoji : U"😀😂🤣😍🤔👍🔥💀🎉") EXPECT_TRUE(!emoji || Font::Get(FontFace::Bold).Has(emoji));
     EXPECT_FALSE(Font::Get(FontFace::Bold).Has(char32_t{0xE000}));
     Label& label = Add("接続中です。接続中", {1000, 200});
     const float letter = label.PreferredWidth() / 9;
@@ -99,7 +100,7 @@ TEST_F(Labels, SetJapaneseWithoutSpacesAndKeepItsMarksOffTheHeadOfALine) {
 
 TEST(Fonts, LeaveOutTheMarksThatTheyLackButNotTheLetters) {
     Font& font = Font::Get(FontFace::Regular);
-    constexpr char32_t rareMark = 0x1AB0, acute = 0x301, rareLetter = 0xE000;
+    constexpr char32_t rareMark = 0xE31, acute = 0x301, rareLetter = 0xE000;
     EXPECT_EQ(font.Advance(rareMark), 0);
     EXPECT_EQ(font.Draw(rareMark, 24).width, 0);
     EXPECT_GT(font.Draw(acute, 24).width, 0);

@@ -103,6 +103,8 @@ TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     EXPECT_FALSE(vote->IsActive());
     MenuKeys::SetTyping(false);
     Press(tab);
+    EXPECT_FALSE(vote->IsActive()) << "the key that sent a message does nothing else";
+    Press(tab);
     Tap("Hud.Done");
     Tap("Hud.Vote");
     for (const char* entry : {"Map Vote 1", "Map Vote 3", "Map Vote 3"}) Tap(entry);

@@ -36,6 +36,8 @@ TEST(ChatProfanityMatcher, SeesAWordThroughItsDisguises) {
         {"pests impest mypest", "pests impest mypest"},
         {"pes", "pes"},
         {"*****", "*****"},
+        {"p **** it", "p **** it"},  // a word that was masked before is no wildcard
+        {"съкот", "съ***"},          // a hard sign ends a prefix
         {"бад", "бад"},
         {"", ""},
     };
@@ -65,6 +67,9 @@ TEST(ChatFilter, KnowsTheWordsThatItIsBuiltWith) {
         std::istringstream words(std::string(DataFiles::All().at(fmt::format("resources/ChatFilter/{}.txt", list))));
         for (std::string word; std::getline(words, word);) EXPECT_TRUE(ChatFilter::ContainsBadWord(word)) << word;
     }
+    EXPECT_TRUE(ChatFilter::ContainsBadWord("придурок")) << "of the remote list";
+    for (const char* verb : {"съебался", "объебать", "отъебись"})
+        EXPECT_TRUE(ChatFilter::ContainsBadWord(verb)) << verb;
     EXPECT_TRUE(ChatFilter::Inited());
 }
 
@@ -98,6 +103,7 @@ TEST(ChatFilter, LeavesOrdinaryTalkAlone) {
              "чит у него, я равно не верю",
              "не до конца понял, как открыть портал",
              "дальнего боя у меня нет, только нож",
+             "въезд, подъём, объявление, съел, разъём, изъян, адъютант",
              "хлеб, небо, требовать, себе, учебник, рубль, корабль, команда",
              "застрахуй машину, подстрахуй меня, пора спать",
          }) {

@@ -1,8 +1,10 @@
 #include "content/social/ChatWindow.h"
+#include "content/social/FriendsWindow.h"
 #include "engine/device/Android.h"
 #include "engine/text/Unicode.h"
 #include "game/social/chat/ChatModel.h"
 #include "game/social/chat/ChatUi.h"
+#include "game/social/friends/FriendLists.h"
 #include "tests/game/support/HudTest.h"
 #include "tests/support/ShownText.h"
 
@@ -26,6 +28,7 @@ protected:
         Load([&](SceneObject& screen) {
             Content::AddChatModel();
             chat = Content::AddChat(screen, true);
+            Content::AddFriendsWindow();
         });
     }
 
@@ -86,6 +89,13 @@ TEST_F(ChatTest, ALongChatKeepsItsNewestWholeLinesInView) {
     EXPECT_THAT(Shown(), EndsWith(" 299"));
     EXPECT_GT(chat->_textChat->Rect().Height(), chat->_scrollChat->View().Height());
     EXPECT_NEAR(chat->_scrollChat->NormalizedPosition().y, 0, 0.01);
+
+    chat->Close();
+    const float shown = chat->_scrollChat->View().Height();
+    const auto& lines = chat->_textChat->Lines().lines;
+    EXPECT_GT(shown, 0);
+    EXPECT_TRUE(std::ranges::any_of(lines, [&](auto& line) { return line.top - lines.back().bottom == shown; }))
+        << "no line is cut in two";
 }
 
 TEST_F(ChatTest, APrivateChatFollowsItsPartner) {
@@ -114,15 +124,25 @@ TEST_F(ChatTest, KeysTypeAndDoNothingElseWhileItIsOpen) {
     int sent = 0;
     chat->OnSendMessage.SubscribeForever([&](auto&, auto&) { ++sent; });
 
+    const auto search = Scenes::FindFirst<FindFriend>(true);
+    search->Open();
+    Hit(Button::Enter);
+    ASSERT_FALSE(ChatUi::IsOpened()) << "the key belongs to that window's field";
+    search->Close();
+    const auto friends = Scenes::FindFirst<FriendListManager>()->_friendsWindow;
+    friends->Open();
     Hit(Button::Enter);
     ASSERT_TRUE(ChatUi::IsOpened());
+    friends->Close();
     Type("w");
     DeviceFeed::Push(ButtonEvent{Button::W, true});
     Type("w");
     EXPECT_EQ(InputListeneer::InputMotion().move, Vector2(0));
 
+    EXPECT_EQ(chat->_input->_readerTexts[0]->Text(), "To everybody");
     Hit(Button::Tab);
     EXPECT_EQ(Shown(), "Bob:  psst") << "the hidden tabs are skipped";
+    EXPECT_EQ(chat->_input->_readerTexts[0]->Text(), "To Bob");
     Hit(Button::Tab);
     EXPECT_THAT(Shown(), HasSubstr("hello"));
 
