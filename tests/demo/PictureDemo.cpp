@@ -245,8 +245,11 @@ int main(int count, char** arguments) {
     Image image = Graphics::Capture();
     auto start = std::chrono::steady_clock::now();
     std::clock_t worksince = std::clock();
-    constexpr int frames = 20;
-    for (int i = 0; i < frames; ++i) image = Graphics::Capture();
+    constexpr int frames = 60;
+    for (int i = 0; i < frames; ++i) {
+        FrameLoop::RunFrame();
+        image = Graphics::Capture();
+    }
     std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
     double worked = double(std::clock() - worksince) * 1000 / CLOCKS_PER_SEC;
     fmt::print("{}: {:.1f} ms a picture, {:.1f} ms of work on all cores together\n", Graphics::DeviceName(),

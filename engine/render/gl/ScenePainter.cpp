@@ -1,5 +1,6 @@
 #include "engine/render/gl/ScenePainter.h"
 
+#include "engine/frame/Time.h"
 #include "engine/render/cameras/CameraShake.h"
 
 #include <epoxy/gl.h>
@@ -19,12 +20,6 @@ Viewpoint ViewOf(const Camera& camera, const Framebuffer& target) {
     Lens lens = camera.View().lens;
     lens.aspect = float(target.width) / float(std::max(target.height, 1));
     return {camera.Object().Position(), camera.Object().Rotation() * Euler(CameraShake::Degrees()), lens};
-}
-
-SolidView::Shadows ShadowsFor(const Viewpoint& view, const SceneLight& light, const QualityLevel& quality) {
-    if (!light.castsShadow || quality.shadowPixels == 0) return {};
-    return {light.SunView(view, quality.shadowDistance / 2, quality.shadowPixels), quality.shadowPixels,
-            quality.hasFineFilters ? 3 : 1};
 }
 
 void SetBlending(Surface surface) {
@@ -58,7 +53,7 @@ struct ScenePainter::Shot {
          const Vector2& depthSlice, std::vector<SolidInstance>& instances)
         : camera(camera),
           solidView{view, light, shadows},
-          scene(solidView.view, solidView.light, camera.isOverlay || shadows.pixels == 0 ? nullptr : &shadows.view,
+          scene(solidView.view, solidView.light, camera.isOverlay || !shadows.isDue ? nullptr : &shadows.view,
                 camera.ShownLayers()),
           batches(scene, instances),
           depthSlice(depthSlice) {}
@@ -78,7 +73,7 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
     for (const Camera* camera : stack) {
         const Viewpoint view = ViewOf(*camera, target);
         const SceneLight light = SceneLight::Gather(view, quality.pointLights);
-        if (shots.empty()) shadows = ShadowsFor(view, light, quality);
+        if (shots.empty()) shadows = ShadowsFor(*camera, view, light, quality);
         shots.emplace_back(*camera, view, light, shadows, DepthSlice(shots.size(), stack.size()), _instances);
     }
     _solids.SetInstances(_instances);
@@ -87,7 +82,7 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
     // First what needs no shadows: without a GPU, the other cores rasterise it while this one transforms the casters.
     target.Bind();
     DrawBackground(base);
-    if (shadows.pixels > 0) {
+    if (shadows.isDue) {
         _shadows.Draw(_solids, base.batches.casters, shadows.view, shadows.pixels);
         target.Bind();
     }
@@ -102,6 +97,25 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
         drawWidgets(shot.camera);
     }
     glDepthRange(0, 1);
+}
+
+/// Every other frame keeps the map of the one before, unless the eye has moved on: nobody sees that a shadow is a frame
+/// late, and a map of twice the resolution costs no more.
+SolidView::Shadows ScenePainter::ShadowsFor(const Camera& camera, const Viewpoint& view, const SceneLight& light,
+                                            const QualityLevel& quality) {
+    if (!light.castsShadow || quality.shadowPixels == 0) return {};
+    const SolidView::Shadows due{light.SunView(view, quality.shadowDistance / 2, quality.shadowPixels),
+                                 quality.shadowPixels, quality.hasFineFilters ? 3 : 1, true};
+    constexpr float farthest = 2;
+    const auto last = std::exchange(_lastMap, {&camera, Time::FrameCount(), due});
+    if (last.camera != &camera || last.frame + 1 != Time::FrameCount() || last.shadows.pixels != due.pixels ||
+        Distance(last.shadows.view.position, due.view.position) > farthest) {
+        return due;
+    }
+    _lastMap = {};
+    SolidView::Shadows kept = last.shadows;
+    kept.isDue = false;
+    return kept;
 }
 
 void ScenePainter::Begin(const Shot& shot) {

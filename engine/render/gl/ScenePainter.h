@@ -29,6 +29,8 @@ public:
 private:
     struct Shot;
 
+    SolidView::Shadows ShadowsFor(const Camera& camera, const Viewpoint& view, const SceneLight& light,
+                                  const QualityLevel& quality);
     void Begin(const Shot& shot);
     void DrawBackground(const Shot& base);
     void DrawOpaque(const Shot& shot);
@@ -42,6 +44,11 @@ private:
     std::vector<SolidInstance> _instances;  ///< of the whole stack
     SolidProgram _program;
     ShadowMap _shadows;
+    struct {
+        const Camera* camera = nullptr;
+        int64_t frame = 0;
+        SolidView::Shadows shadows;
+    } _lastMap;
     Sky _sky;
 };
 

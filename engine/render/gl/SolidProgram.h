@@ -13,8 +13,9 @@ namespace engine::gl {
 struct SolidView {
     struct Shadows {
         Viewpoint view;
-        int pixels = 0;   ///< 0 for no shadows
-        int samples = 0;  ///< 1 or 3 for each pixel
+        int pixels = 0;      ///< 0 for no shadows
+        int samples = 0;     ///< 1 or 3 for each pixel
+        bool isDue = false;  ///< the map has yet to be drawn
     };
 
     Viewpoint view;

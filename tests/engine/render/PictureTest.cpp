@@ -163,6 +163,14 @@ TEST_F(Picture, SunlightAndShadowFallOnTheGround) {
     smoke.SetPosition({0, 5, 0});
     smoke.Add<Occluder>().radius = 0.7f;
     EXPECT_EQ(At(Graphics::Capture(), 101, 60), 'g') << "the shadow would betray the hidden box";
+
+    smoke.SetActive(false);
+    test::Frames frames;
+    for (int i = 0; i < 2; ++i) {
+        frames.Run(1);
+        image = Graphics::Capture();
+    }
+    EXPECT_EQ(At(image, 101, 60), ' ') << "a shadow is one frame late at most";
 }
 
 TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
