@@ -68,6 +68,22 @@ Picture EffectPictures::Puff() {
     return picture;
 }
 
+Picture EffectPictures::Cloud() {
+    static const auto& picture = Make(128, [](Vector2 place) {
+        constexpr int puffs = 60;
+        const float edge = 0.93f + 0.05f * std::sin(AngleOf(place) * 7) + 0.02f * std::sin(AngleOf(place) * 11 + 1);
+        float shade = 0.7f, alpha = Ramp(Length(place), edge, 0.74f);
+        for (int i = puffs; i-- > 0;) {  // the inner ones lie above the outer ones
+            const float angle = float(i) * 2.4f, odd = std::sin(float(i) * 7.3f);
+            const Vector2 centre = Vector2(std::cos(angle), std::sin(angle)) * 0.85f * std::sqrt((i + 0.5f) / puffs);
+            const float cover = 0.85f * Ramp(Length(place - centre), 0.24f + 0.03f * odd, 0.02f);
+            shade = Lerp(shade, 0.7f + 0.09f * centre.y + 0.07f * odd, cover);
+        }
+        return Color{shade, shade + 0.015f, shade + 0.035f, alpha};
+    });
+    return picture;
+}
+
 Picture EffectPictures::Flame() {
     static const auto& picture = Make(64, [](Vector2 place) {
         const float height = (place.y + 1) / 2;

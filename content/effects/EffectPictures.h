@@ -10,6 +10,7 @@ namespace EffectPictures {
 using Picture = std::shared_ptr<const engine::Image>;
 
 Picture Puff();   ///< of smoke or fire: dense, with a billowing edge
+Picture Cloud();  ///< many puffs in a ball
 Picture Flame();  ///< a tongue, pointing up
 Picture Star();
 Picture Ring();

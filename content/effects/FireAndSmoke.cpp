@@ -3,7 +3,6 @@
 #include "content/Meshes.h"
 #include "content/effects/EffectSounds.h"
 #include "engine/Engine.h"
-#include "engine/draw/Patterns.h"
 #include "engine/physics/Layers.h"
 #include "engine/render/SceneGeometry.h"
 #include "engine/render/meshes/Shapes.h"
@@ -17,36 +16,26 @@ namespace Effects {
 
 constexpr float coreRadius = 0.8f;
 
-/// Drifting puffs all over a cloud's core, which soften its outline. Those on the far side are left out.
-class PuffRenderer : public Renderer {
+/// A picture of billowing smoke before the core, whatever side one looks from. A single layer, since each costs much
+/// without a GPU.
+class BillowRenderer : public Renderer {
     void Describe(SceneGeometry& scene) const override {
-        constexpr int puffs = 36;
-        constexpr float goldenAngle = 2.4f;  // spreads them evenly
         const Vector3& middle = Object().Position();
         const float radius = Object().WorldScale().x, time = float(Time::Now());
-        if (!scene.Sees(middle, radius * 1.3f)) return;
-        scene.BeginQuads(*this, middle);
-        for (int i = 0; i < puffs; ++i) {
-            const float odd = std::sin(float(i) * 7.3f), swell = std::sin(float(i) * 1.7f + time * 0.7f);
-            const float height = std::pow((float(i) + 0.5f) / puffs, 1.5f), around = std::sqrt(1 - height * height);
-            const float angle = float(i) * goldenAngle + time * 0.07f;
-            const Vector3 out(std::cos(angle) * around, height, std::sin(angle) * around);
-            const Vector3 surface = middle + out * (radius * (coreRadius + 0.03f * swell));
-            const Vector3 toEye = scene.view.position - surface;
-            const float distance = Length(toEye), facing = glm::dot(out, toEye) / distance;
-            if (facing < -0.3f) continue;
+        const Vector3 toEye = scene.view.position - middle;
+        const float distance = Length(toEye), sine = coreRadius * radius / distance;
+        if (sine > 0.97f || !scene.Sees(middle, radius * 1.3f)) return;
 
-            // Drawn nearer at the same apparent size, or the core would cut through those at its outline.
-            const float nearer = std::min((0.75f - 0.5f * facing) * radius / distance, 0.6f);
-            const float half = radius * (0.38f + 0.06f * odd + 0.03f * swell) * (1 - nearer);
-            const Vector3 place = surface + toEye * nearer, x = scene.view.right * half, y = scene.view.up * half;
-            const float shade = 0.66f + 0.1f * height + 0.06f * odd;
-            const uint32_t color = Color{shade, shade + 0.015f, shade + 0.035f}.Packed();
-            scene.AddQuad({{place - x - y, {0, 1}, color},
-                           {place - x + y, {0, 0}, color},
-                           {place + x + y, {1, 0}, color},
-                           {place + x - y, {1, 1}, color}});
-        }
+        const float nearer = std::min(sine, 0.85f), swell = 1.34f + 0.04f * std::sin(time * 0.9f);
+        const float half = radius * swell * (1 - nearer) / std::sqrt(1 - sine * sine);
+        const Quaternion turn = LookRotation(-toEye) * Euler(0, 0, 9 * std::sin(time * 0.4f));
+        const Vector3 place = middle + toEye * nearer, x = turn * Right * half, y = turn * Up * half;
+        const uint32_t white = Color::White.Packed();
+        scene.BeginQuads(*this, place);
+        scene.AddQuad({{place - x - y, {0, 1}, white},
+                       {place - x + y, {0, 0}, white},
+                       {place + x + y, {1, 0}, white},
+                       {place + x - y, {1, 1}, white}});
     }
 };
 
@@ -91,14 +80,14 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     MeshRenderer& core = Content::AddRenderer(ball, CoreMesh(), {CoreMaterial()});
     core.castsShadow = false;
 
-    auto& puffs = SceneObject::Create("Puffs", &cloud).Add<PuffRenderer>();
-    puffs.SetSharedMaterial(FlatMaterial(Patterns::SoftDot(), false));
+    auto& billows = SceneObject::Create("Billows", &cloud).Add<BillowRenderer>();
+    billows.SetSharedMaterial(FlatMaterial(Cloud(), false));
 
     auto& zone = cloud.Add<SmokeZone>();
     zone._triggerZone = AddTrigger(cloud, 1);
     zone._occluder = cloud.Add<Occluder>();
     zone._occluder->radius = coreRadius * 0.98f;  // the triangles lie a little within the ball
-    zone._renderers = {core, puffs};
+    zone._renderers = {core, billows};
     return zone;
 }
 // clang-format on
