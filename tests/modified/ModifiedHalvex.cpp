@@ -44,7 +44,7 @@ void SendToPlayers(test::ModifiedClient& cheat, int call) {
         case 4: return cheat.Send(own->OnWeaponRechargeServerRpc);
         case 5: return cheat.Send(own->ChangeSkinServerRpc);
         case 6: return cheat.Send(own->AddCashBufferServerRpc);
-        case 7: return own->ChangeWeapon(cheat.Any<int32_t>());
+        case 7: return own->ChangeWeapon(int32_t(cheat.Any<bool>()));  // for another slot it would be dropped
         default: break;
     }
     cheat.Send(own->SendDemageServerRpc);

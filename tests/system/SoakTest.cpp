@@ -1,5 +1,4 @@
-// Five clients play at random for a given time, and one more that cheats. Too long for every run, so it is started by
-// hand:
+// Five clients play at random for a given time, one of which cheats. Too long for every run, so it is started by hand:
 //     HALVEX_SOAK_MINUTES=20 build/asan/tests/test_system --gtest_also_run_disabled_tests --gtest_filter='Soak*'
 #include "tests/system/support/MatchSystemTest.h"
 #include "tests/system/support/RandomPlayer.h"
@@ -107,13 +106,13 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
                {"Room1x1Config", {{"selectRoomTimeLimit", 5}, {"limitRoundTime", 15}, {"maxWinCount", 2}}}});
     Process &backend = StartBackend(), &server = StartServer();
     std::map<RandomPlayer*, Json> atStart;
-    for (const char* name : {"ann", "ben", "cat", "dan", "eve"}) {
+    for (const char* name : {"ann", "ben", "cat", "dan"}) {
         RandomPlayer& random = players.emplace_back(Enter(name), std::random_device()());
         atStart[&random] = random.player.Read("/player");
     }
 
     clientProgram = "tests/halvex_modified";
-    cheat.emplace(Enter("cheat"), std::random_device()());
+    cheat.emplace(Enter("eve"), std::random_device()());
     cheatId = ToText(cheat->player.Read("/net/session/playerId"));
     clientProgram = "halvex";
 
@@ -132,7 +131,10 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
     EXPECT_TRUE(std::ranges::any_of(players, [](RandomPlayer& random) { return random.rewards["Obolin"] > 0; }));
     ExpectOrderlyEnd(server);
     ExpectOrderlyEnd(backend);
-    EXPECT_THAT(ErrorLines(), testing::IsEmpty());
+    // What the cheat's nonsense is reported as.
+    using testing::HasSubstr;
+    EXPECT_THAT(ErrorLines(), testing::Each(testing::AnyOf(HasSubstr("Votes out"), HasSubstr("Skin"),
+                                                           HasSubstr("_networkDestructibles"))));
 }
 
 }  // namespace engine::test

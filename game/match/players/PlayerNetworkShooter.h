@@ -48,7 +48,7 @@ public:
     engine::NetworkVariable<int16_t> Ping{*this, "Ping", 0, byOwner};
     engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, byOwner, &ShooterRules::IsMotion};
     engine::NetworkVariable<float> currentHealth{*this, "currentHealth", MaxHP};
-    engine::NetworkVariable<int32_t> _currentWeapon{*this, "_currentWeapon", 0, byOwner};
+    engine::NetworkVariable<int32_t> _currentWeapon{*this, "_currentWeapon", 0, byOwner, &ShooterRules::IsSlot};
     engine::NetworkVariable<WeaponInfo> _currentWeaponInfo{*this, "_currentWeaponInfo", {}, byOwner};
     engine::NetworkVariable<SurfaceType> Surface{*this, "Surface", SurfaceType::Normal, byOwner};
     engine::NetworkVariable<bool> showHeader{*this, "showHeader", false};

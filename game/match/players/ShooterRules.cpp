@@ -40,6 +40,9 @@ bool ShooterRules::IsWeapon(const NetworkWeaponId& weapon) {
     return FindEnumMember(MembersOf<WeaponKey>(), int64_t(weapon.Key));
 }
 
+/// The empty hands stand behind the loadout.
+bool ShooterRules::IsSlot(const int32_t& slot) { return slot >= 0 && size_t(slot) <= MostWeapons; }
+
 bool ShooterRules::IsState(const PlayerStateNetworkDto& state) {
     return state.Id == PlayerState::Frozen && std::ranges::all_of(state.Data(), RoomWeaponObjectRules::Vector);
 }

@@ -27,6 +27,7 @@ public:
     static constexpr size_t MostStates = 4;
     static bool IsMotion(const PlayerMotionData& motion);
     static bool IsWeapon(const NetworkWeaponId& weapon);
+    static bool IsSlot(const int32_t& slot);
     static bool IsState(const PlayerStateNetworkDto& state);
 
     // For the calls of one player, whom it stands for.

@@ -172,7 +172,7 @@ TEST_F(Shooters, HurtAsFastAsTheirWeaponsAndNoFaster) {
 
 TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
     using enum ListChangeKind;
-    constexpr uint8_t motion = 1, loadout = 9, states = 13, one = 1;
+    constexpr uint8_t motion = 1, weapon = 3, loadout = 9, states = 13, one = 1;
     const std::pair<const char*, std::function<void(Player&)>> writes[]{
         {"five hundred weapons", [&](Player& player) { Carry(player, std::vector(500, WeaponKey::M16)); }},
         {"a weapon that doesn't exist", [&](Player& player) { Carry(player, {WeaponKey(99)}); }},
@@ -188,6 +188,8 @@ TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
          [&](Player& player) {
              player.client.Change(*player.shooter, motion, PlayerMotionData{.position = {notANumber, 0, 0}});
          }},
+        {"a slot that no loadout has",
+         [&](Player& player) { player.client.Change(*player.shooter, weapon, int32_t{99}); }},
         {"an unknown state",
          [&](Player& player) {
              player.client.Change(*player.shooter, states, one, Add, uint8_t{0}, PlayerStateNetworkDto({7, {}}));

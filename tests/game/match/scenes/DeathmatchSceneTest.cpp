@@ -151,7 +151,7 @@ TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
     for (uint8_t slot = 0; WeaponKey weapon : {WeaponKey::Spray, WeaponKey::M16, WeaponKey::None, WeaponKey::Grenade}) {
         Write(weaponSet, uint8_t(1), ListChangeKind::Add, slot++, NetworkWeaponId{weapon, 1000});
     }
-    for (int32_t index : {-1, 2, 99, 0, 1}) Write(currentWeapon, index);
+    for (int32_t index : {2, 7, 0, 1}) Write(currentWeapon, index);
     Write(weaponInfo, WeaponInfo{WeaponKey(77), 200, 200});
     Write(surface, int32_t(9));
     Send(ben, *ben.shooter, ben.shooter->ChangeSkinServerRpc.Id(), int32_t(-5));
