@@ -3,6 +3,7 @@
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/profile/AnalyticsSave.h"
+#include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "tests/game/match/support/MatchTest.h"
 #include "tests/game/support/Stage.h"
 #include "tests/support/ModifiedClient.h"
@@ -168,6 +169,18 @@ TEST_F(Shooters, HurtAsFastAsTheirWeaponsAndNoFaster) {
     }
     EXPECT_LT(kills, 18);
     EXPECT_GT(kills, 9) << "as many as three seconds of fire and these six allow";
+}
+
+TEST_F(Shooters, AreJudgedByTheRemoteBalance) {
+    Json balance = ParseJson(WeaponBalanceConfig::Export(WeaponCatalogue::Items()));
+    balance["Weapons"]["AWP"]["Settings"]["Settings"]["Damage"]["Dmg"] = 10;
+    WeaponLimits::Apply(WeaponCatalogue::Items(), ToText(balance));
+    Hit(ann, ben, 36);
+    EXPECT_EQ(ben.Health(), 150);
+    Hit(ann, ben, 35);
+    EXPECT_EQ(ben.Health(), 115);
+    EXPECT_ANY_THROW(WeaponLimits::Apply(WeaponCatalogue::Items(), R"({"SchemaVersion": 4})"));
+    EXPECT_TRUE(WeaponLimits::Of(WeaponKey::AWP)) << "as before";
 }
 
 TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
