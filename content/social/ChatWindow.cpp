@@ -50,8 +50,8 @@ void BuildTab(SceneObject& root) {
 
 const Template tabTemplate("Tab", BuildTab);
 
-void AddTabStrip(SceneObject& root, ChatUi& chat) {
-    Picture& bar = AddPlate(root, "Tabs", Band(margin + inputHeight + textHeight, barHeight), sheet);
+void AddTabStrip(SceneObject& root, ChatUi& chat, float bottom) {
+    Picture& bar = AddPlate(root, "Tabs", Band(bottom + inputHeight + textHeight, barHeight), sheet);
     bar.catchesPointers = true;
     SceneObject& space = AddArea(bar.Object(), "Space", Placement::Fill({14, 0, barHeight, 0}));
     space.Add<Mask>();
@@ -102,8 +102,8 @@ struct InputRow {
     PushButton& send;
 };
 
-InputRow AddInputRow(SceneObject& root, const char* name, ChatInput& input) {
-    Picture& bar = AddPlate(root, name, Band(margin, inputHeight), sheet);
+InputRow AddInputRow(SceneObject& root, const char* name, ChatInput& input, float bottom) {
+    Picture& bar = AddPlate(root, name, Band(bottom, inputHeight), sheet);
     bar.catchesPointers = true;
     Label& reader = AddName(bar.Object(), Placement::Side(Anchor::Top, 32, {20, 0, 400, 8}), TextLook::Small);
     reader.color = Style::Selected;
@@ -121,9 +121,10 @@ InputRow AddInputRow(SceneObject& root, const char* name, ChatInput& input) {
     return {bar.Object(), field, send};
 }
 
-ChatInput& AddInput(SceneObject& root) {
+ChatInput& AddInput(SceneObject& root, float bottom) {
     return root.Add<ChatInput>([&](ChatInput& input) {
-        const InputRow main = AddInputRow(root, "Input", input), mobile = AddInputRow(root, "Raised Input", input);
+        const InputRow main = AddInputRow(root, "Input", input, bottom),
+                       mobile = AddInputRow(root, "Raised Input", input, bottom);
         mobile.root.Add<MobileKeyboardPosition>();
         input._inputFieldSpace = main.root;
         input._inputField = main.field;
@@ -158,17 +159,18 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     button.Object().Add<ChatSwitchButton>();
     AddKeyPrompt(button, PreparedButton::Chat);
 
+    const float bottom = hasGlobalChat ? margin : 204;  // in a match, above the health
     SceneObject& root = ui.Screen("Chat", Style::Hud + 1).Object();
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
         // Below the movement stick, and left of the widgets at the bottom centre.
         chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -150}), Style::Hud + 1};
-        chat._openForm = {Band(margin + inputHeight, textHeight), Style::Menus + 2};
+        chat._openForm = {Band(bottom + inputHeight, textHeight), Style::Menus + 2};
         chat._needsMainScreen = hasGlobalChat;
         chat._closesAfterMessage = !hasGlobalChat;
         AddBackground(root, chat);
         AddLines(root, chat);
-        AddTabStrip(root, chat);
-        chat._input = AddInput(root);
+        AddTabStrip(root, chat, bottom);
+        chat._input = AddInput(root, bottom);
     });
     root.Add<ChatController>([&](ChatController& controller) {
         controller._hasGlobalChat = hasGlobalChat;
