@@ -30,6 +30,7 @@ public:
     /// Messages are gathered into packets.
     void Add(const Bytes& message);
     void Flush();
+    void Trust() { _transport.Trust(_connection); }
     /// Messages added after this are dropped.
     void Close(Farewell farewell);
 

@@ -197,6 +197,7 @@ Task<> ServerSession::Admit(ClientId id, Bytes connectionData) {
         co_return;
     }
     client.isAdmitted = true;
+    client.stream.Trust();
     Begin(MessageKind::Welcome).Write(id, ServerTime());
     client.stream.Add(Message());
     if (const Template* source = _manager.config.playerTemplate) {

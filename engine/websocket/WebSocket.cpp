@@ -18,6 +18,7 @@ bool WebSocket::IsOpen() const { return _link->IsOpen(); }
 WebSocketFault WebSocket::Fault() const { return _link->Fault(); }
 void WebSocket::Send(std::string text) { _link->Send(std::move(text), false); }
 void WebSocket::SendBinary(std::string bytes) { _link->Send(std::move(bytes), true); }
+void WebSocket::Trust() { _link->Trust(); }
 void WebSocket::Close(int code) { _link->Close(code); }
 void WebSocket::Abort() { _link->Abort(); }
 

@@ -18,6 +18,7 @@ struct WebSocketSettings {
     double silenceTimeout = 0;          ///< idle timeout in real seconds; 0: the usual web default
     size_t maxMessageBytes = 16 << 20;  ///< a longer message ends the connection
     size_t maxWaitingBytes = 64 << 20;  ///< unread bytes stall the peer; unsent ones end the connection
+    size_t maxStrangerBytes = 0;        ///< a server's limit for both while it doesn't trust the peer; 0: none
 };
 
 enum class WebSocketFault { None, Timeout, Certificate, Other };
@@ -38,6 +39,8 @@ public:
     WebSocketFault Fault() const;
     void Send(std::string text);
     void SendBinary(std::string bytes);
+    /// The peer has shown who it is: maxStrangerBytes applies no more.
+    void Trust();
     /// Closes once everything sent before is out.
     void Close(int code);
     /// Drops the connection without a close frame. Nothing arrives any more.

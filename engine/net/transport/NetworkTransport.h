@@ -58,6 +58,8 @@ public:
     virtual void Send(ConnectionId connection, Bytes packet) = 0;
     /// Called once all packets of a frame are handed over.
     virtual void Flush() {}
+    /// A server has let the peer in. Until then, a transport holds only little of what the peer sends.
+    virtual void Trust(ConnectionId) {}
     /// A Disconnected event follows when the connection is gone.
     virtual void Disconnect(ConnectionId connection, Farewell farewell) = 0;
 

@@ -5,6 +5,9 @@
 
 namespace engine {
 
+/// How much a server reads from a peer that it has not let in. The first message brings a ticket of at most 4 KiB.
+inline constexpr size_t MaxStrangerBytes = 8 * 1024;
+
 class SocketLink {
 public:
     virtual ~SocketLink() = default;
@@ -15,6 +18,7 @@ public:
     virtual void TakeEvents(std::vector<TransportEvent>& events) = 0;
     virtual void Send(ConnectionId connection, Bytes packet) = 0;
     virtual void Flush() {}
+    virtual void Trust(ConnectionId connection) = 0;
     virtual void Disconnect(ConnectionId connection, Farewell farewell) = 0;
 };
 

@@ -62,6 +62,10 @@ void SocketTransport::Flush() {
     if (_web) _web->Flush();
 }
 
+void SocketTransport::Trust(ConnectionId connection) {
+    if (SocketLink* link = LinkOf(connection)) link->Trust(connection);
+}
+
 void SocketTransport::Disconnect(ConnectionId connection, Farewell farewell) {
     if (SocketLink* link = LinkOf(connection)) link->Disconnect(connection, farewell);
 }

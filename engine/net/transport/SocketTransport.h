@@ -45,6 +45,7 @@ public:
     std::vector<TransportEvent> TakeEvents() override;
     void Send(ConnectionId connection, Bytes packet) override;
     void Flush() override;
+    void Trust(ConnectionId connection) override;
     void Disconnect(ConnectionId connection, Farewell farewell) override;
 
     /// Drops a client's connection without notifying the server.

@@ -29,9 +29,11 @@ using std::chrono::milliseconds;
 
 constexpr size_t maxPeers = 4095;
 constexpr int socketBuffer = 4 << 20;
-constexpr uint32_t unconfirmedBytes = 256 * 1024;  ///< may be on their way to a peer at once
-constexpr milliseconds servicePeriod{10};          ///< for resends and timeouts
-constexpr uint32_t onPurpose = 1;                  ///< travels with a disconnect; a time-out has 0
+constexpr uint32_t unconfirmedBytes = 256 * 1024;           ///< may be on their way to a peer at once
+constexpr size_t incompleteBytes = 1 << 20;                 ///< that a server holds of a client's packets
+constexpr size_t mostStrangerBytes = 2 * MaxStrangerBytes;  ///< resends included
+constexpr milliseconds servicePeriod{10};                   ///< for resends and timeouts
+constexpr uint32_t onPurpose = 1;                           ///< travels with a disconnect; a time-out has 0
 
 // Each round of ENet walks all peer slots, so a busy host lets packets gather between rounds: 8 ms with 1000 peers.
 constexpr std::chrono::microseconds pausePerPeer{8};
@@ -72,7 +74,9 @@ private:
 struct UdpPeer {
     ConnectionId id;
     ENetPeer* peer;
-    int queued = 0;  ///< packets that the peer has not acknowledged
+    bool isTrusted;
+    size_t strangerBytes = 0;  ///< received while it was not trusted
+    int queued = 0;            ///< packets that the peer has not acknowledged
     bool isClosing = false;
     PacketCopies copies{};
 };
@@ -96,7 +100,11 @@ public:
         _host = isReady ? enet_host_create(address, peers, 1, 0, 0) : nullptr;
         if (!_host) throw std::runtime_error(fmt::format("UDP port {} can't be opened", _settings.udpPort));
         _host->maximumPacketSize = MaxPacketBytes;
-        _host->intercept = [](ENetHost* host, ENetEvent*) { return _served->_handshakes.Admits(*host) ? 0 : 1; };
+        _isServer = address != nullptr;
+        if (_isServer) _host->maximumWaitingData = incompleteBytes;
+        _host->intercept = [](ENetHost* host, ENetEvent*) {
+            return _served->_handshakes.Admits(*host) && _served->MayBeHeard(*host) ? 0 : 1;
+        };
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_SNDBUF, socketBuffer);
         _socket.assign(dup(_host->socket));
@@ -140,6 +148,10 @@ public:
         if (_host) enet_host_flush(_host);
     }
 
+    void Trust(ConnectionId connection) {
+        if (UdpPeer* peer = Find(connection)) peer->isTrusted = true;
+    }
+
     void Disconnect(ConnectionId connection, Farewell farewell) {
         UdpPeer* peer = Find(connection);
         if (!peer || peer->isClosing) return;
@@ -163,6 +175,17 @@ private:
         const bool isQueued = enet_peer_send(peer.peer, 0, packet) == 0;
         if (!isQueued) enet_packet_destroy(packet);
         return isQueued;
+    }
+
+    /// Drops the datagrams of a stranger who has sent enough.
+    static bool MayBeHeard(const ENetHost& host) {
+        const size_t index = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+        if (index >= host.peerCount) return true;
+        const ENetPeer& from = host.peers[index];
+        auto* peer = static_cast<UdpPeer*>(from.data);
+        const bool isStranger = peer && !peer->isTrusted && from.address.host == host.receivedAddress.host &&
+                                from.address.port == host.receivedAddress.port;
+        return !isStranger || (peer->strangerBytes += host.receivedDataLength) <= mostStrangerBytes;
     }
 
     void Receive(UdpPeer& peer, const ENetPacket& packet) {
@@ -235,7 +258,7 @@ private:
 
     void Add(ENetPeer& peer) {
         ConnectionId id = _lastConnection += 2;
-        peer.data = &(_peers[id] = {id, &peer});
+        peer.data = &(_peers[id] = {.id = id, .peer = &peer, .isTrusted = !_isServer});
         uint32_t timeout = uint32_t(_settings.disconnectTimeoutMs);
         enet_peer_timeout(&peer, 0, timeout, timeout);
         peer.windowSize = unconfirmedBytes;
@@ -295,6 +318,7 @@ private:
     asio::steady_timer _pause;
     asio::steady_timer _attempt;
     ENetHost* _host = nullptr;  ///< while it is open
+    bool _isServer = false;
     std::unordered_map<ConnectionId, UdpPeer> _peers;
     ConnectionId _lastConnection = 0;
     std::mutex _lock;
@@ -331,6 +355,10 @@ public:
             for (auto& [connection, packet] : packets) host.Send(connection, packet);
             host.Flush();
         });
+    }
+
+    void Trust(ConnectionId connection) override {
+        Post([connection](UdpHost& host) { host.Trust(connection); });
     }
 
     void Disconnect(ConnectionId connection, Farewell farewell) override {

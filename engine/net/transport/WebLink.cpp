@@ -24,12 +24,14 @@ public:
         _sockets.silenceTimeout = settings.disconnectTimeoutMs / 1000.0;
         _sockets.maxMessageBytes = MaxPacketBytes;
         _sockets.maxWaitingBytes = settings.maxPacketQueueSize * usualPacketBytes;
+        _sockets.maxStrangerBytes = MaxStrangerBytes;
     }
 
     uint16_t Listen() override {
         _server = std::make_unique<Server>(ServerSettings{.address = _settings.listenAddress,
                                                           .port = _settings.webSocketPort,
                                                           .runsOnMainThread = true,
+                                                          .maxHeaderBytes = 8 << 10,
                                                           .maxBodyBytes = 0,
                                                           .maxConnections = maxConnections,
                                                           .webSockets = _sockets});
@@ -68,6 +70,11 @@ public:
     void Send(ConnectionId connection, Bytes packet) override {
         auto place = _peers.find(connection);
         if (place != _peers.end()) place->second.socket->SendBinary({packet.begin(), packet.end()});
+    }
+
+    void Trust(ConnectionId connection) override {
+        auto place = _peers.find(connection);
+        if (place != _peers.end()) place->second.socket->Trust();
     }
 
     void Disconnect(ConnectionId connection, Farewell farewell) override {

@@ -104,6 +104,14 @@ public:
         });
     }
 
+    void Trust() override {
+        _isStranger = false;
+        Post([](Link& link) {
+            link._socket.read_message_max(link._settings.maxMessageBytes);
+            link._ownerCaughtUp.Raise();
+        });
+    }
+
 private:
     struct Message {
         std::string bytes;
@@ -155,7 +163,8 @@ private:
     }
 
     net::awaitable<void> Open() {
-        _socket.read_message_max(_settings.maxMessageBytes);
+        _isStranger = IsServer() && _settings.maxStrangerBytes > 0;
+        _socket.read_message_max(_isStranger ? _settings.maxStrangerBytes : _settings.maxMessageBytes);
         auto& tcp = beast::get_lowest_layer(_socket);
         if (!IsServer()) {
             tcp.expires_after(Seconds(_settings.handshakeTimeout));
@@ -195,6 +204,7 @@ private:
             std::string message;
             auto buffer = net::dynamic_buffer(message);
             co_await _socket.async_read(buffer, net::use_awaitable);
+            message.shrink_to_fit();  // the read leaves room for more, which would add up over many short messages
             Arrive({WebSocketArrival::Kind::Message, std::move(message)});
             while (IsOwnerBehind()) {
                 co_await _ownerCaughtUp.Wait();
@@ -274,7 +284,7 @@ void WebSocketLink::Arrive(WebSocketArrival arrival) {
     {
         std::lock_guard guard(_lock);
         if (_isAbandoned) return;
-        _waitingBytes += sizeof(arrival) + arrival.text.size();
+        _waitingBytes += arrival.HeldBytes();
         _arrivals.push_back(std::move(arrival));
     }
     if (onArrival) onArrival();
@@ -285,9 +295,9 @@ std::optional<WebSocketArrival> WebSocketLink::Take() {
     if (_arrivals.empty()) return {};
     auto arrival = std::move(_arrivals.front());
     _arrivals.pop_front();
-    bool wasBehind = _waitingBytes > _settings.maxWaitingBytes;
-    _waitingBytes -= sizeof(arrival) + arrival.text.size();
-    bool isBehind = _waitingBytes > _settings.maxWaitingBytes;
+    bool wasBehind = _waitingBytes > MostUnread();
+    _waitingBytes -= arrival.HeldBytes();
+    bool isBehind = _waitingBytes > MostUnread();
     guard.unlock();
     if (wasBehind && !isBehind) GoOnReading();
     return arrival;
@@ -295,7 +305,7 @@ std::optional<WebSocketArrival> WebSocketLink::Take() {
 
 bool WebSocketLink::IsOwnerBehind() {
     std::lock_guard guard(_lock);
-    return _waitingBytes > _settings.maxWaitingBytes;
+    return _waitingBytes > MostUnread();
 }
 
 void WebSocketLink::Forget() {

@@ -21,6 +21,8 @@ struct WebSocketArrival {
     enum class Kind { Opened, Message, Failed, Closed } kind;
     std::string text = {};
     int closeCode = 0;
+
+    size_t HeldBytes() const { return sizeof *this + text.capacity(); }
 };
 
 class WebSocketLink {
@@ -36,6 +38,7 @@ public:
     virtual void Start() = 0;
     virtual void Send(std::string bytes, bool isBinary) = 0;
     virtual void Close(int code) = 0;
+    virtual void Trust() = 0;
     void Abort();
     bool IsOpen() const { return _isOpen; }
     WebSocketFault Fault() const { return _fault; }
@@ -50,6 +53,8 @@ public:
 protected:
     explicit WebSocketLink(const WebSocketSettings& settings) : _settings(settings) {}
 
+    /// What may be read ahead of the owner.
+    size_t MostUnread() const { return _isStranger ? _settings.maxStrangerBytes : _settings.maxWaitingBytes; }
     void Arrive(WebSocketArrival arrival);
     bool IsOwnerBehind();
     virtual void GoOnReading() = 0;
@@ -58,6 +63,7 @@ protected:
     const WebSocketSettings _settings;
     std::atomic<bool> _isOpen = false;
     std::atomic<bool> _isClosing = false;
+    std::atomic<bool> _isStranger = false;
     std::atomic<WebSocketFault> _fault = WebSocketFault::None;
 
 private:

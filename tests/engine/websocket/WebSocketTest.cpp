@@ -1,11 +1,14 @@
 #include "engine/websocket/WebSocketClient.h"
 
+#include "engine/core/MainThread.h"
 #include "engine/server/Server.h"
 #include "tests/support/RawPeer.h"
 #include "tests/support/SlowLookup.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+
+#include <malloc.h>
 
 #include <atomic>
 #include <thread>
@@ -251,6 +254,35 @@ TEST(WebSocket, AFloodIsHeldUpAndNotLost) {
     client.Send("flood 100");
     ASSERT_TRUE(record.WaitFor(101));
     EXPECT_EQ(record.events.back(), Node::FloodMessage(99));
+}
+
+// The owner never looks at its messages, which are empty or have one byte.
+TEST(WebSocket, WhatWaitsIsCountedAsWhatItHolds) {
+    for (const auto& [settings, mostBytes] : {
+             std::pair{WebSocketSettings{.maxWaitingBytes = 1 << 20}, 3 << 20},
+             {WebSocketSettings{.maxStrangerBytes = 8 << 10}, 200 << 10},
+         }) {
+        Server server({.runsOnMainThread = true, .webSockets = settings});
+        std::unique_ptr<WebSocket> peer;
+        server.RouteSocket("/",
+                           [&](std::unique_ptr<WebSocket> socket, const ServerRequest&) { peer = std::move(socket); });
+        server.Start();
+        auto connection = RawConnection::ToWebSocket(server.Port(), [&] {
+            EXPECT_TRUE(Eventually([&] {
+                MainThread::RunPosted();
+                return peer != nullptr;
+            }));
+        });
+        const size_t before = mallinfo2().uordblks;
+        std::string frames;
+        for (int i = 0; i < 50'000; ++i)
+            frames += i % 2 ? std::string("\x82\x80\0\0\0\0", 6) : std::string("\x82\x81\0\0\0\0x", 7);
+        std::thread flood([&] { connection.Send(frames); });
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        EXPECT_LT(mallinfo2().uordblks, before + frames.size() + size_t(mostBytes));
+        peer.reset();
+        flood.join();
+    }
 }
 
 TEST(WebSocket, APeerThatTakesNothingIsDropped) {
