@@ -78,7 +78,8 @@ void BulletProjectileKeeper::TrackRoomBullet(uint32_t index, NetworkRoom& room, 
 
 void BulletProjectileKeeper::SendToServer(uint32_t attackIndex, const std::vector<Vector3>& vectorData,
                                           uint32_t eventVersion) {
-    if (!IsConnected()) return;
+    // Some bullets report their own release, which others must not hear of when the room has ordered it.
+    if (!IsConnected() || !_bulletsOwner.contains(attackIndex)) return;
     const auto found = _roomBullets.find(attackIndex);
     if (found == _roomBullets.end()) return OnSendToServer().Raise(attackIndex, vectorData);
     const RoomBullet& entry = found->second;
@@ -109,7 +110,7 @@ void BulletProjectileKeeper::ReleaseQuietly(uint32_t index) {
     _roomBullets.erase(index);
     const Ref<Bullet> bullet = TryGetOwnerBullet(index);
     _bulletsOwner.erase(index);
-    // A released bullet sends nothing more, and without the entries its end is not reported.
+    // Without the entries, nothing is sent of its end.
     if (bullet) bullet->Release();
 }
 

@@ -97,6 +97,15 @@ TEST_F(RoomObjects, ShowALateJoinerWhatLiesThereAsItIsNow) {
     }
 }
 
+TEST_F(RoomObjects, SendNothingWhenTheyAreCleared) {
+    Use(Slingshot, 0);
+    ASSERT_TRUE(keeper.TryGetOwnerBullet(sent.at(0).index));
+    size_t messages = 0;
+    const auto counting = BulletProjectileKeeper::OnSendToServer().Subscribe([&](auto&&...) { ++messages; });
+    keeper.ClearRoomObjects();
+    EXPECT_EQ(messages, 0u);
+}
+
 TEST_F(RoomObjects, MoveAPortalWithEachShotAndGoWithTheMapAndTheOwner) {
     AddWall({0, 5, 10}, {60, 10, 1});
     Use(PortalGun, 0);
