@@ -54,10 +54,15 @@ void Api::Route(const HttpEndpoint& endpoint, std::function<std::string(const Re
 
 void Api::Route(const HttpEndpoint& endpoint, Handler handler) { Route(endpoint, std::bind_front(handler, this)); }
 
+Session Api::CheckPlayer(const Request& request) {
+    const Session session = _sessions.Check(BearerToken(request));
+    _gate.CheckVersion(session.appVersion);
+    return session;
+}
+
 void Api::Route(const HttpEndpoint& endpoint, PlayerHandler handler) {
     Route(endpoint, [this, &endpoint, handler](const Request& request) {
-        const Session session = _sessions.Check(BearerToken(request));
-        _gate.CheckVersion(session.appVersion);
+        const Session session = CheckPlayer(request);
         auto answer = [&] { return (this->*handler)(request, session); };
         const std::string id = Header(request, ContractHeaders::RequestId);
         if (request.method == "GET" || id.empty()) return answer();
@@ -121,7 +126,13 @@ std::string Api::FindPlayers(const Request& request, const Session&) {
     return ContractJson::Serialize(found);
 }
 
-std::string Api::GetPlayer(const Request& request, const Session&) {
+/// Game servers ask too, when a player has a new name.
+std::string Api::GetPlayer(const Request& request) {
+    if (request.headers.Find(ContractHeaders::ServerKey)) {
+        CheckKey(request, ContractHeaders::ServerKey, _gameServerKey, ErrorCodes::GsAuthFailed);
+    } else {
+        CheckPlayer(request);
+    }
     const auto id = Number(request, "playerId");
     if (!id) throw Refusal(ErrorCodes::BadRequest, "playerId");
     return ContractJson::Serialize(Summary(_accounts.Get(*id)));

@@ -23,6 +23,8 @@ private:
     /// The same, only for players who are logged in.
     using PlayerHandler = std::string (Api::*)(const Request&, const Session&);
 
+    Session CheckPlayer(const Request& request);
+
     void Route(const Contracts::HttpEndpoint& endpoint, Handler handler);
     void Route(const Contracts::HttpEndpoint& endpoint, PlayerHandler handler);
     void Route(const Contracts::HttpEndpoint& endpoint, std::function<std::string(const Request&)> handler);
@@ -34,7 +36,7 @@ private:
     std::string CheckName(const Request& request, const Session& session);
     std::string ChangeName(const Request& request, const Session& session);
     std::string FindPlayers(const Request& request, const Session& session);
-    std::string GetPlayer(const Request& request, const Session& session);
+    std::string GetPlayer(const Request& request);
     std::string GetLeaderboard(const Request& request, const Session& session);
     std::string TakeMatchResults(const Request& request);
 

@@ -166,7 +166,8 @@ Room* Fleet::RoomThatExpects(int64_t player) {
 
 Room* Fleet::RoomThatWaitsFor(int64_t player) {
     for (Room* room : Rooms()) {
-        if (room->WaitsFor(player) && !room->matchId.empty() && !room->isFinished) return room;
+        const bool isOver = room->isFinished && room->mode == GameMode::Duel;
+        if (room->WaitsFor(player) && !room->matchId.empty() && !isOver) return room;
     }
     return nullptr;
 }

@@ -75,7 +75,7 @@ public:
     Room* RoomOf(int64_t player);
     /// The room that the player is on the way to.
     Room* RoomThatExpects(int64_t player);
-    /// The match to which the player may come back.
+    /// The match to which the player may come back, be it for the result.
     Room* RoomThatWaitsFor(int64_t player);
 
     void Kick(int64_t player, Contracts::KickReason reason);

@@ -174,6 +174,11 @@ TEST_F(ApiTest, NamesPlayersOnlyOnceAndFindsThem) {
     EXPECT_EQ(Get(bob, "/v1/players?name=anna").body["players"][0]["playerId"], ann.id);
     EXPECT_EQ(Get(bob, "/v1/players?name=ann").text, R"({"players":[]})");
     EXPECT_EQ(Get(bob, fmt::format("/v1/players/{}", ann.id)).body["name"], "Anna");
+    const auto askAsServer = [&](const std::string& key) {
+        return Send("GET", fmt::format("/v1/players/{}", ann.id), "", {{"X-Server-Key", key}});
+    };
+    EXPECT_EQ(askAsServer(settings.keys.gameServers).body["name"], "Anna");
+    EXPECT_EQ(askAsServer("wrong").Error(), "gs_auth_failed");
     EXPECT_EQ(Get(bob, "/v1/players/99").Error(), "player_not_found");
     EXPECT_EQ(Get(bob, "/v1/players/x").Error(), "bad_request");
 }

@@ -228,7 +228,8 @@ TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     frames.Skip(46);
     EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "room_gone") << "the game server is silent";
     EXPECT_EQ(server->Refusal("gs.matchEnded", {{"roomId", seat["roomId"]}, {"matchId", seat["matchId"]}}), "");
-    EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "match_over");
+    EXPECT_EQ(bob.node->Refusal("seat.rejoin", match), "match_over");
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "") << "for the result";
 }
 
 TEST_F(SeatsTest, KeepsPlaceAndRatingOfWhoLostTheLinkToABattle) {

@@ -31,6 +31,7 @@ TEST_P(ServerStopTest, HandsInTheMatchAndSendsThePlayersToAnother) {
         player->WaitFor("/place", "lobby", 10);
     }
     EXPECT_EQ(server.WaitForEnd(), 0);
+    ann.WaitFor("/player/rating", 10, 5);
     EXPECT_EQ(Restart(ann).Read("/player/rating"), 10);
 
     other.Signal(GetParam());

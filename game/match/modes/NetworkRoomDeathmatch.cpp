@@ -32,6 +32,7 @@ void NetworkRoomDeathmatch::StartServerSide() {
     updatePlayerCount().Subscribe(*this, [this](int32_t count) { OnPlayerCountChanged(count); });
     playerJoin().Subscribe(*this, [this](ClientId client) {
         if (Status() == GameRun) StartRoutine(MakeMortalLater(_shooters.Find(client)));
+        if (Status() == GameFinish) StartRoutine(FinishForLatecomer(client));
     });
 }
 
@@ -123,14 +124,38 @@ void NetworkRoomDeathmatch::FinishGameServer() {
     for (const auto& [score, client] : byScore) {
         const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
         if (!shooter) continue;
-        const auto place = uint8_t(places.size() + 1);
-        shooter->AddCashBuffer(RatingCalculator::GetDeathmatchCash(place, score));
-        shooter->AddHardCurrencyBuffer(RatingCalculator::GetDeathmatchHardCurrency(place, score));
-        shooter->SaveFinishResult();
-        places[client] = place;
+        places[client] = int32_t(places.size() + 1);
+        Reward(*shooter, places[client], score);
+        _finishers[shooter->ServerPlayerId()] = client;
     }
     _serverRoom->FinishMatch(places);
     FinishGameClientRpc();
+}
+
+void NetworkRoomDeathmatch::Reward(PlayerNetworkShooter& shooter, int32_t place, int16_t score) {
+    shooter.AddCashBuffer(RatingCalculator::GetDeathmatchCash(uint8_t(place), score));
+    shooter.AddHardCurrencyBuffer(RatingCalculator::GetDeathmatchHardCurrency(uint8_t(place), score));
+    shooter.SaveFinishResult();
+}
+
+/// The player's link was lost around the end, so the result didn't arrive.
+Routine NetworkRoomDeathmatch::FinishForLatecomer(ClientId client) {
+    co_yield {};  // the client is shown the room right after joining it
+    const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
+    if (!shooter) co_return;
+    const NetworkRaitingValues own = RowFromSheet(client, shooter);
+    const auto before = _finishers.find(shooter->ServerPlayerId());
+    const auto row = before == _finishers.end()
+                         ? raiting.end()
+                         : std::ranges::find(raiting, before->second, &NetworkRaitingValues::NetworkID);
+    row == raiting.end() ? raiting.Add(own) : raiting.Set(size_t(row - raiting.begin()), own);
+    _finishers[shooter->ServerPlayerId()] = client;
+
+    const auto isAhead = [&](const NetworkRaitingValues& other) { return other.Score > own.Score; };
+    const auto place = int32_t(std::ranges::count_if(raiting, isAhead) + 1);
+    Reward(*shooter, place, own.Score);
+    _serverRoom->FinishMatch({{client, place}});
+    FinishGameClientRpc.To(client);
 }
 
 void NetworkRoomDeathmatch::ApplyClientRoomState() {

@@ -44,7 +44,10 @@ private:
     /// In the sheet and on the scoreboard. False for a player who has left.
     bool Count(ClientId client, void (MatchScoreSheet::Entry::*add)());
     void FinishGameServer();
+    void Reward(PlayerNetworkShooter& shooter, int32_t place, int16_t score);
+    engine::Routine FinishForLatecomer(ClientId client);
 
     DeathmatchConfig _config;
+    std::map<int64_t, ClientId> _finishers;  ///< the clients of those who were there at the end, by player id
     bool _clientFinishPending = false;
 };

@@ -1,13 +1,11 @@
 #include "game/match/players/PlayerNetwork.h"
 
-#include "engine/text/Unicode.h"
 #include "game/base/inhouse/InstanceSlot.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
-#include "game/match/players/GameModePlayer.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/rooms/RoomManager.h"
 #include "game/net/gameserver/GameServerLivenessWatchdog.h"
-#include "game/profile/identity/NicknameRules.h"
 
 using namespace engine;
 using Project::Net::GameServer::GameServerLivenessWatchdog;
@@ -119,7 +117,9 @@ void PlayerNetwork::EnterRoom(std::optional<SkinData> skin, bool reservedFlag, i
 }
 
 void PlayerNetwork::LeaveRoom(const std::string& reason) {
-    if (IsOwner()) LeaveRoomServerRpc(reason);
+    if (!IsOwner()) return;
+    PlayerNetworkShooter::IsPenaltyOpen() = false;  // it is due
+    LeaveRoomServerRpc(reason);
 }
 
 void PlayerNetwork::OnEnterRoom(std::optional<SkinData> skin, bool reservedFlag, int32_t cash) {
@@ -182,16 +182,15 @@ void PlayerNetwork::RefreshName(const std::string& name) {
     UpdateNameServerRpc(name);
 }
 
-static bool IsNickname(const std::string& name) {
-    const std::u16string letters = ToUtf16(name);
-    return letters.size() >= NicknameRules::MinLength && letters.size() <= NicknameRules::MaxLength &&
-           std::ranges::all_of(letters, NicknameRules::IsAllowed);
-}
-
-void PlayerNetwork::ApplyNameFromClient(const std::string& name) {
-    if (!_userInfo || _currentGameMode != GameModeType::Lobby || !IsNickname(name)) {
+void PlayerNetwork::OnUpdateName(const std::string&) {
+    if (!_userInfo || _currentGameMode != GameModeType::Lobby || !RoomEntry()) {
         return ServerLog::Warn("name_update_rejected", {{"cid", OwnerClientId()}, {"mode", _currentGameMode}});
     }
+    RoomEntry()->OnRenamed(*this);
+}
+
+void PlayerNetwork::SetName(const std::string& name) {
+    if (!_userInfo) return;
     _userInfo = _userInfo->WithName(name);
     if (_currentModeInstance) _currentModeInstance->userInfo.Set(_userInfo);
 }

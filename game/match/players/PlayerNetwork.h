@@ -39,7 +39,7 @@ public:
     static engine::Ref<PlayerNetwork> LocalOwnerNetwork();
     void EnterRoom(std::optional<SkinData> skin, bool reservedFlag, int32_t cash, std::optional<UserInfo> localUser);
     void LeaveRoom(const std::string& reason);
-    /// Tells the game server the player's new name.
+    /// Tells the game server that the player has a new name.
     void RefreshName(const std::string& name);
     /// False when there is nobody to ping.
     bool SendLivenessPing();
@@ -56,6 +56,8 @@ public:
     static int16_t& ServerSilenceTimeoutSeconds();
     /// Puts the player into the room of the grant. False on failure; the player may try again.
     bool ServerEnterRoom(const RoomEntryGrant& grant);
+    /// As the backend has it.
+    void SetName(const std::string& name);
     /// The room the player is in; empty before.
     const std::string& RoomId() const { return _roomID; }
 
@@ -72,14 +74,14 @@ private:
         *this, 380263688, &PlayerNetwork::OnEnterRoom, engine::Callers::Owner};
     engine::ServerCall<std::string> LeaveRoomServerRpc{*this, 544788765, &PlayerNetwork::OnLeaveRoom,
                                                        engine::Callers::Owner};
-    engine::ServerCall<std::string> UpdateNameServerRpc{*this, 1105507434, &PlayerNetwork::ApplyNameFromClient,
+    engine::ServerCall<std::string> UpdateNameServerRpc{*this, 1105507434, &PlayerNetwork::OnUpdateName,
                                                         engine::Callers::Owner};
 
     void OnPing();
     void OnPong();
     void OnEnterRoom(std::optional<SkinData> skin, bool reservedFlag, int32_t cash);
     void OnLeaveRoom(const std::string& reason);
-    void ApplyNameFromClient(const std::string& name);
+    void OnUpdateName(const std::string& name);
 
     const engine::Template* ModePrefab(GameModeType mode) const;
     engine::Task<> WatchSilence();

@@ -3,7 +3,9 @@
 #include "engine/scene/Template.h"
 #include "game/base/inhouse/InstanceSlot.h"
 #include "game/character/OwnerLobbyController.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/replicas/RemoteLobbyController.h"
+#include "game/profile/DataBase.h"
 
 using namespace engine;
 
@@ -18,6 +20,10 @@ void PlayerNetworkLobby::OnSpawn() {
         _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(start.position, Identity).Get<OwnerLobbyController>();
         _lobbyModeOwnerInstance->Init(*this);
         LocalOwner() = this;
+        const bool isPenaltyOpen = std::exchange(PlayerNetworkShooter::IsPenaltyOpen(), false);
+        if (isPenaltyOpen && userInfo.Value()) {
+            DataBase::PlayerData().progress.playerRating = userInfo.Value()->rating;
+        }
         return;
     }
     _lobbyModeRemoteInstance = _remoteCharacter->Instantiate(start.position, Identity).Get<RemoteLobbyController>();

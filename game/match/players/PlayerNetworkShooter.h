@@ -148,6 +148,9 @@ public:
     engine::ServerCall<int16_t> AddCashBufferServerRpc{*this, 3993898638, [](Self&, int16_t) {}, ownerOnly};
     /// Deducts the leave penalty from the profile up front. ApplyResult refunds it.
     void SetPinaltyRating();
+    /// The penalty was deducted, but the game server was lost before a result came. Whoever asks takes the backend's
+    /// rating in its place.
+    static bool& IsPenaltyOpen();
     /// Pays the result into the profile. Rating and gems are paid only the first time.
     void ApplyResult(float coff);
 

@@ -27,7 +27,13 @@ void PlayerNetworkShooter::SaveFinishResult() {
     raitingBuffer.Set(ToResult(RoundToEven(ServerScore ? ServerScore->RatingDelta : _ratingBufferServer)));
 }
 
+bool& PlayerNetworkShooter::IsPenaltyOpen() {
+    static bool isOpen = false;
+    return isOpen;
+}
+
 void PlayerNetworkShooter::SetPinaltyRating() {
+    IsPenaltyOpen() = true;
     const int32_t rating = userInfo.Value().value_or(UserInfo{}).rating;
     _pinaltyRatingClient = RatingCalculator::GetPinaltyRating(rating);
     PlayerProgress& progress = DataBase::PlayerData().progress;
@@ -47,6 +53,7 @@ void PlayerNetworkShooter::ApplyResult(float coff) {
     const int32_t cash = pay(ResourceType::Obolin, cashBuffer.Value());
     if (!std::exchange(_firstApply, false)) return progress.Save();
 
+    IsPenaltyOpen() = false;
     progress.playerRating = std::max(0, progress.playerRating + raitingBuffer.Value() + _pinaltyRatingClient);
     const int32_t gems = pay(ResourceType::Gem, hardCurrencyBuffer.Value());
     const int32_t match = AnalyticsContext::Instance().lastFinishedMatch.matchNumber;

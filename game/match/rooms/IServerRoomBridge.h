@@ -20,6 +20,6 @@ public:
     virtual int64_t NowMs() const = 0;
     virtual void RoomStateChanged(const std::string& roomId, Project::Contracts::RoomPhase phase,
                                   std::optional<int64_t> phaseEndsAtMs, bool accepting) = 0;
-    /// The sheet is null if no match was planned.
+    /// The sheet is null if no match was planned. Called again for each player who was away then and has come back.
     virtual void MatchFinished(const std::string& roomId, const MatchScoreSheet* sheet, const Places& places) = 0;
 };

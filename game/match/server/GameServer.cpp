@@ -15,7 +15,8 @@ using namespace Contracts;
 using ServerLogging::ServerLog;
 using ServerLogging::ServerLogLevel;
 
-static constexpr double farewellSeconds = 4;
+// From the order to stop. ./play kills a program after five.
+static constexpr double settleSeconds = 1, farewellSeconds = 4;
 
 /// Logs connects and disconnects for server operators.
 static void LogConnections(NetworkManager& network) {
@@ -106,13 +107,17 @@ GsHelloRequest GameServer::Hello() const {
 }
 
 Task<> GameServer::Stop() {
+    const double start = Time::Real();
+    const auto isOver = [start](double seconds) { return Time::Real() >= start + seconds; };
+    _rooms.Drain(true);
+    // The players' next lobby shows the rating that the backend has by then.
+    _rooms.SettleMatches();
+    co_await WaitUntil([&] { return !_rooms.IsPostingResults() || isOver(settleSeconds); });
     _rooms.Close();
     _network->Shutdown();
     co_await WaitUntil([this] { return !_network->IsListening(); });
     _node.Close();
-    const double deadline = Time::Real() + farewellSeconds;
-    co_await WaitUntil(
-        [this, deadline] { return (_node.IsClosed() && !_rooms.IsPostingResults()) || Time::Real() >= deadline; });
+    co_await WaitUntil([&] { return (_node.IsClosed() && !_rooms.IsPostingResults()) || isOver(farewellSeconds); });
 }
 
 }  // namespace Project::GameServerHosting

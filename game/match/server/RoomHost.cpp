@@ -7,7 +7,7 @@
 #include "game/match/players/PlayerNetwork.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/match/rooms/RoomManager.h"
-#include "game/match/server/MatchResultsPost.h"
+#include "game/match/server/BackendCalls.h"
 
 #include <algorithm>
 
@@ -75,11 +75,17 @@ Task<std::optional<std::string>> RoomHost::Approve(ClientId client, Bytes connec
     co_return std::nullopt;
 }
 
+/// Whoever lost the link around the end of a Deathmatch still gets its result. A duel waits for nobody.
+static bool IsOverFor(const TicketPayload& ticket, const Room& room) {
+    const bool collectsResult = ticket.k == SeatKind::Rejoin && room.Mode == GameModeType::Deathmatch;
+    return room.Phase() == RoomPhase::Finished && !collectsResult;
+}
+
 /// The reason; empty when the player may come in.
 std::string RoomHost::Refuse(const TicketPayload& ticket) const {
     if (_usedSeats.contains(ticket.sid)) return ErrorCodes::TicketExpired;
     const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
-    if (!room || room->Phase() == RoomPhase::Finished) return ErrorCodes::RoomGone;
+    if (!room || IsOverFor(ticket, *room)) return ErrorCodes::RoomGone;
     if (ticket.md != GameModes::ToWire(room->Mode)) return "room_mode_mismatch";
     int others = 0;
     bool isBack = ticket.k == SeatKind::Rejoin;
@@ -100,19 +106,21 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
     const TicketPayload& ticket = guest.ticket;
     const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
     if (!room) return Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::RoomGone);
+    // The backend has added the result by the time that a player returns for it.
+    double& rating = _rooms[ticket.rm].ratings.try_emplace(ticket.pid, ticket.rt.value_or(0)).first->second;
+    if (room->Phase() != RoomPhase::Finished) rating = ticket.rt.value_or(0);
     const bool isIn = player.ServerEnterRoom({.Mode = room->Mode,
                                               .RoomId = room->ID,
                                               .MatchId = room->MatchId,
                                               .Capacity = room->MaxPlayerCount,
                                               .PlayerId = ticket.pid,
                                               .Name = ticket.nm,
-                                              .Rating = ToWhole<int32_t>(ticket.rt.value_or(0)),
+                                              .Rating = ToWhole<int32_t>(rating),
                                               .Skin = skin,
                                               .ReservedFlag = reservedFlag,
                                               .Cash = cash});
     if (!isIn) return Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::RoomFull);
     guest.joinedAt = NowMs();
-    _rooms[ticket.rm].ratings[ticket.pid] = ticket.rt.value_or(0);
     _node.Tell(GsPlayerJoinedEvent{.roomId = ticket.rm,
                                    .playerId = ticket.pid,
                                    .sid = ticket.sid,
@@ -124,6 +132,12 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
 void RoomHost::OnLeaveRoom(PlayerNetwork& player, const std::string& reason) {
     Log::Info("Client {} leaves: {}", player.OwnerClientId(), WithoutControls(reason));
     Dismiss(player.OwnerClientId(), PlayerLeftReason::Left, "");
+}
+
+void RoomHost::OnRenamed(PlayerNetwork& player) {
+    const auto guest = _guests.find(player.OwnerClientId());
+    if (guest == _guests.end() || (guest->second.renaming && !guest->second.renaming->IsDone())) return;
+    guest->second.renaming = TakeNameFromBackend(_identity, player, guest->second.ticket.pid);
 }
 
 void RoomHost::OnClientSilent(PlayerNetwork& player) {
@@ -159,7 +173,12 @@ bool RoomHost::Kick(const GsKickPlayerRequest& order) {
         const bool isMeant = ticket.pid == order.playerId && (order.sid.empty() || ticket.sid == order.sid) &&
                              (order.roomId.empty() || ticket.rm == order.roomId);
         if (!isMeant) continue;
-        Dismiss(client, PlayerLeftReason::Kicked, isReplaced ? ErrorCodes::SessionReplaced : ErrorCodes::Kicked);
+        // The place in a match is kept for the player's other device.
+        if (isReplaced) {
+            Dismiss(client, PlayerLeftReason::Disconnected, ErrorCodes::SessionReplaced);
+        } else {
+            Dismiss(client, PlayerLeftReason::Kicked, ErrorCodes::Kicked);
+        }
         isKicked = true;
     }
     return isKicked;
@@ -180,10 +199,18 @@ void RoomHost::OpenRoom(const GsCreateRoomRequest& order) {
     _rooms[order.roomId] = {Time::Real()};
 }
 
+/// What was earned in a match that ends early counts all the same.
+void RoomHost::SettleMatch(const Room& room) {
+    const MatchScoreSheet* sheet = room.Sheet();
+    if (sheet && sheet->BattleStartedAtMs() && !_rooms[room.ID].isSettled) MatchFinished(room.ID, sheet, {});
+}
+
+void RoomHost::SettleMatches() {
+    for (const auto& [roomId, hosted] : _rooms) SettleMatch(*RoomManager::Instance().FindRoom(roomId));
+}
+
 void RoomHost::CloseRoom(const std::string& roomId, RoomCloseReason reason) {
-    // What was earned in a match that ends early counts all the same.
-    const MatchScoreSheet* sheet = RoomManager::Instance().FindRoom(roomId)->Sheet();
-    if (sheet && sheet->BattleStartedAtMs() && !_rooms[roomId].isSettled) MatchFinished(roomId, sheet, {});
+    SettleMatch(*RoomManager::Instance().FindRoom(roomId));
     for (const auto& [client, guest] : _guests) {
         if (guest.ticket.rm == roomId) Dismiss(client, PlayerLeftReason::RoomClosed, ErrorCodes::ServerShutdown);
     }
@@ -322,7 +349,7 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
         if (places.empty() && guest.joinedAt && guest.ticket.rm == roomId) placeOf[guest.ticket.pid] = 0;
     }
     HostedRoom& hosted = _rooms[roomId];
-    hosted.isSettled = true;
+    const bool isLate = std::exchange(hosted.isSettled, true);  // only for who was away at the end
     MatchResultsRequest results =
         ResultsOf(*room, places.empty() ? MatchEndReason::Abandoned : MatchEndReason::Finished);
     GsMatchEndedRequest news{.roomId = roomId,
@@ -332,13 +359,14 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
                              .endedAt = results.endedAt};
     for (const auto& [playerId, entry] : sheet->Entries()) {
         const bool hasLeft = !placeOf.contains(playerId);
+        if (isLate && hasLeft) continue;
         const int32_t place = hasLeft ? 0 : placeOf[playerId];
         const double change = hasLeft ? -hosted.penalties[playerId] : entry.RatingDelta;
         results.players.push_back(
             {playerId, change, place, hasLeft, {entry.Kills, entry.Deaths, entry.Assists, entry.Score}});
         news.players.push_back({playerId, place, change, std::max(0.0, hosted.ratings[playerId] + change), hasLeft});
     }
-    _node.Ask(news);
+    if (!isLate) _node.Ask(news);
     _posts.push_back(PostMatchResults(_identity, std::move(results)));
 }
 

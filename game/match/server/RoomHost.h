@@ -20,6 +20,8 @@ public:
     bool IsDraining() const { return _isDraining; }
     /// Takes no new rooms, and closes the others as soon as they are empty.
     void Drain(bool isDraining);
+    /// Hands in what was earned so far in the running matches, and ends them for the backend.
+    void SettleMatches();
     /// Disconnects everybody and closes all rooms.
     void Close();
     /// The backend has not yet taken the results of every match.
@@ -33,6 +35,7 @@ public:
     // IPlayerRoomEntry
     void OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, bool reservedFlag, int32_t cash) override;
     void OnLeaveRoom(PlayerNetwork& player, const std::string& reason) override;
+    void OnRenamed(PlayerNetwork& player) override;
     void OnClientSilent(PlayerNetwork& player) override;
 
     // IServerRoomBridge
@@ -48,6 +51,7 @@ private:
         double admittedAt;
         std::optional<int64_t> joinedAt = {};                                         ///< the room; Unix milliseconds
         Contracts::PlayerLeftReason end = Contracts::PlayerLeftReason::Disconnected;  ///< unless it ends otherwise
+        std::optional<engine::Task<>> renaming = {};
     };
     struct HostedRoom {
         double lastUsedAt;
@@ -65,6 +69,7 @@ private:
     void TakeSettings(const Contracts::GsHelloResponse& welcome);
     void OpenRoom(const Contracts::GsCreateRoomRequest& order);
     bool Kick(const Contracts::GsKickPlayerRequest& order);
+    void SettleMatch(const Room& room);
     void CloseRoom(const std::string& roomId, Contracts::RoomCloseReason reason);
     double SecondsToKeep(const Room& room) const;
     Contracts::GsRoom Describe(const Room& room) const;

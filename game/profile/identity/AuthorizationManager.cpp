@@ -7,19 +7,12 @@
 #include "game/app/ClientApp.h"
 #include "game/base/inhouse/IntExtensions.h"
 #include "game/match/players/PlayerNetwork.h"
-#include "game/profile/identity/NicknameRules.h"
 #include "game/social/chat/ChatModel.h"
 
 using engine::Log;
 using engine::Preferences;
 using Project::App::ClientApp;
 using Project::Net::Api::LoginCredentials;
-
-namespace {
-
-constexpr size_t MaxNameLength = 128;
-
-}  // namespace
 
 engine::Task<> AuthorizationManager::Init() {
     _inited = _accountCreated = false;
@@ -56,10 +49,6 @@ bool AuthorizationManager::HasStoredPlayerId() {
 }
 
 bool AuthorizationManager::HasPrefsValue(const char* key) { return !engine::IsBlank(Preferences::GetText(key)); }
-
-bool AuthorizationManager::IsValidName(std::string_view name) {
-    return !name.empty() && name.size() <= MaxNameLength && std::ranges::all_of(name, NicknameRules::IsAllowed);
-}
 
 void AuthorizationManager::ApplySavedName(std::string name) {
     auto session = ClientApp::Session();

@@ -19,8 +19,6 @@ public:
     static bool HasStoredPlayerId();
     /// Anything but blanks.
     static bool HasPrefsValue(const char* key);
-    /// For the names that players bring to a game server.
-    static bool IsValidName(std::string_view name);
 
     /// Announces a name that the server has accepted.
     void ApplySavedName(std::string name);

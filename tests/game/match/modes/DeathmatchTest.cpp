@@ -133,6 +133,15 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     EXPECT_THAT(result(ann), ElementsAre(50, 0, -33));
     Leave(ben);
     EXPECT_EQ(room.raiting.Count(), 4u) << "the final table stays";
+
+    constexpr uint32_t gameFinished = 2494761297;
+    Leave(ann);
+    Player& annAgain = Join("room", int64_t(ann.Id()));
+    Pass(0.2);
+    EXPECT_THAT(result(annAgain), ElementsAre(50, 0, -33)) << "her link had broken before the result came";
+    EXPECT_EQ(places, (Places{{annAgain.Id(), 3}}));
+    EXPECT_EQ(room.raiting.Count(), 4u);
+    EXPECT_EQ(annAgain.Heard(gameFinished), 1);
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 

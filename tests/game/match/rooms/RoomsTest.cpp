@@ -157,22 +157,4 @@ TEST_F(Rooms, LimitTheCallsOfEachPlayer) {
     EXPECT_EQ(room.WeaponObjectEpoch(), 2u);
 }
 
-constexpr uint32_t updateName = 1105507434;
-
-TEST_F(Rooms, LetPlayersChangeTheirNamesInTheLobby) {
-    Client ann = Connect(), ben = Connect();
-    ASSERT_TRUE(Enter(ann, Lobby("a")));
-    ASSERT_TRUE(Enter(ben, Lobby("a")));
-    for (const char* name : {"Jo", "Jonathan12345", "Jon an", "Jönas", ""}) {
-        ann.Call(*PlayerOf(ann), updateName, std::string(name));
-    }
-    ben.Call(*PlayerOf(ann), updateName, std::string("Stolen"));
-    frames.Run(1);
-    EXPECT_EQ(ModePlayer(ann)->userInfo.Value()->name, "");
-    ann.Call(*PlayerOf(ann), updateName, std::string("Jonas12"));
-    frames.Run(1);
-    EXPECT_EQ(ModePlayer(ann)->userInfo.Value()->name, "Jonas12");
-    EXPECT_EQ(ModePlayer(ann)->userInfo.Value()->id, "7");
-}
-
 }  // namespace

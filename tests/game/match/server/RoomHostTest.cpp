@@ -13,7 +13,8 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr uint32_t ping = 1025992436, pong = 1834686998, enterRoom = 380263688, leaveRoom = 544788765;
+constexpr uint32_t ping = 1025992436, pong = 1834686998, enterRoom = 380263688, leaveRoom = 544788765,
+                   updateName = 1105507434;
 
 class RoomHostTest : public ServerTest {
 protected:
@@ -110,6 +111,23 @@ TEST_F(RoomHostTest, TakesNameAndRatingFromTheTicket) {
     const auto& player = RoomManager::Instance().FindRoom("room")->Players().Find(ann.id)->player;
     EXPECT_EQ(player->userInfo.Value(), (UserInfo{"1", "Ann", 1500, 5}));
     EXPECT_EQ(player->ServerPlayerId(), 1);
+}
+
+TEST_F(RoomHostTest, TakesANewNameFromTheBackendOnly) {
+    static std::vector<std::string> urls;
+    HttpClient::UseSender([](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
+        urls.push_back(request.url);
+        co_return HttpResponse{.status = 200, .body = R"({"playerId":1,"name":"Anna","rating":7})"};
+    });
+    Client ann = Enter(Ticket(1)), ben = Enter(Ticket(2));
+    ben.Call(*PlayerOf(ann), updateName, std::string("Stolen"));
+    Run(0.1);
+    EXPECT_THAT(urls, testing::IsEmpty());
+    ann.Call(*PlayerOf(ann), updateName, std::string("Ben"));
+    Run(0.1);
+    EXPECT_THAT(urls, ElementsAre("http://api/v1/players/1"));
+    const auto& player = RoomManager::Instance().FindRoom("room")->Players().Find(ann.id)->player;
+    EXPECT_EQ(player->userInfo.Value(), (UserInfo{"1", "Anna", 1500, 5}));
 }
 
 TEST_F(RoomHostTest, KeepsOneConnectionForEachPlayer) {

@@ -63,14 +63,6 @@ TEST(AuthorizationManager, NeedsTheClientsServices) {
     EXPECT_TRUE(log.Contains("[AuthorizationManager] Init: client services are not installed."));
 }
 
-TEST_F(AuthorizationManagerTest, KnowsNamesThatAGameServerTakes) {
-    EXPECT_TRUE(AuthorizationManager::IsValidName(std::string(128, 'a')));
-    for (std::string name : {"", " ", "a b", "a_b", "café", "Имя"}) {
-        EXPECT_FALSE(AuthorizationManager::IsValidName(name)) << name;
-    }
-    EXPECT_FALSE(AuthorizationManager::IsValidName(std::string(129, 'a')));
-}
-
 TEST_F(AuthorizationManagerTest, AnExperimentWaitsForTheSignInAndThenKeepsItsGroup) {
     EXPECT_TRUE(ABTestService::WaitVariant().IsDone());
     ABTestService::Init();
