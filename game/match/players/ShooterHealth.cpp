@@ -54,7 +54,7 @@ bool PlayerNetworkShooter::MayDeal(const Hit& hit) const {
 void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacker) {
     if (!CanBeHurt()) return;
     StopRoutine(std::exchange(_regeneration, 0));
-    if (!hit.fromOwner) {
+    if (hit.fromId != OwnerClientId()) {
         auto& ledger = _damageValueByNetworkID;
         auto entry = std::ranges::find(ledger, hit.fromId, &std::pair<ClientId, float>::first);
         if (entry == ledger.end()) entry = ledger.insert(entry, {hit.fromId, 0});

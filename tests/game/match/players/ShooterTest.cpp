@@ -69,6 +69,11 @@ TEST_F(Shooters, ShareAKillWithWhoDealtMostBesidesTheKiller) {
             << first << " and " << second;
         Respawn(dan);
     }
+    Pass(10);
+    const double before = Rating(dan);
+    Hit(dan, dan, 100);
+    Hit(cat, dan, 200);
+    EXPECT_EQ(Rating(dan), before - 3) << "nobody helps to kill themselves";
 }
 
 TEST_F(Shooters, HurtWhenDeadOnlyWithWhatIsInFlightAndNeverWhenImmortal) {
