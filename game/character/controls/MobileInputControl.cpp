@@ -16,7 +16,7 @@ void MobileInputControlLobby::OnStart() {
     if (!input) return;
     HandOver(*input);
     _mayMove = input->Motion.IsActive();
-    ShowPanel(true);
+    ShowPanel(_isAlive);
     _switched = InputListeneer::OnSwitchActiveInputEvent().Subscribe([this](PlayerInputType type, bool enabled) {
         if (type != PlayerInputType::Movement) return;
         _mayMove = enabled;
@@ -84,8 +84,10 @@ void MobileInputControlShooter::Follow(PlayerComponents& player) {
     MobileInputControlLobby::Follow(player);
     const auto* shooter = dynamic_cast<PlayerShooterComponents*>(&player);
     if (!shooter) return;
-    shooter->_ownerShooterController->OnDieEvent.Subscribe(*this, [this] { ShowPanel(false); });
-    shooter->_ownerShooterController->OnRespawnEvent.Subscribe(*this, [this] { ShowPanel(true); });
+    OwnerShooterController& body = *shooter->_ownerShooterController;
+    body.OnDieEvent.Subscribe(*this, [this] { ShowPanel(false); });
+    body.OnRespawnEvent.Subscribe(*this, [this] { ShowPanel(true); });
+    ShowPanel(body.IsAlive());
     WeaponsController& weapons = *shooter->_weaponsController;
     weapons.OnChangeCurrentWeaponEvent.Subscribe(*this, [this](auto weapon) { ChangeWeapon(weapon); });
     ChangeWeapon(weapons.CurrentWeapon());

@@ -106,6 +106,13 @@ TEST_F(TouchHelp, TheControlsAreGoneWhileThePlayerIsDead) {
     EXPECT_FALSE(panel.IsActive() || weapons.IsActive());
     fight.player->Respawn(Up * 0.05f, 0, 0);
     EXPECT_TRUE(panel.IsActive() && weapons.IsActive());
+
+    fight.player->SI_Die();
+    fight.player->Object().Destroy();
+    fight.Run(0.1);
+    Content::MatchOwnCharacter.Instantiate(Up * 0.05f, Identity).Get<OwnerShooterController>()->Init(nullptr);
+    fight.Run(0.1);
+    EXPECT_TRUE(panel.IsActive()) << "the next body lives";
 }
 
 TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
