@@ -52,8 +52,7 @@ void StayInBackground() {
     while (Get().isInBackground && Time::Real() >= Get().framesEnd && !isOver()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
-    if (isOver()) Android::BringToFront();
-    isCalledToFront = false;
+    if (isCalledToFront.exchange(false) || IsStopSignalled()) Android::BringToFront();
 }
 
 }  // namespace
