@@ -83,7 +83,7 @@ TEST_F(SystemTest, ProgramsNameTheConfigurationThatTheyCannotUse) {
     WriteFile(folder / "config/GameSettings.json", "{ \"open\": ");
     backendUrl.clear();
     EXPECT_EQ(Start("broken", "halvex-backend", {"--config", folder / "config"}).WaitForEnd(), 1);
-    EXPECT_THAT(ErrorLines(), testing::UnorderedElementsAre(testing::HasSubstr("/nowhere/GameSettings.json"),
+    EXPECT_THAT(ErrorLines(), testing::UnorderedElementsAre(testing::HasSubstr("/nowhere/PlayerSettings.json"),
                                                             testing::HasSubstr("GameSettings.json is no JSON")));
 }
 

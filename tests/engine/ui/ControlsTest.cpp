@@ -102,8 +102,8 @@ TEST_F(Controls, AListIsDraggedFlungAndRolledWithinItsEnds) {
     for (int i = 0; i < 20; ++i) kit.Button(list.content->Object(), "row", "row", Placement::Sized(0, 88));
     EXPECT_EQ(list.NormalizedPosition(), Vector2(0, 1));  // 20 rows of 100 less a gap, 1488 of them hidden
     finger.Press({960, 540});
-    finger.MoveBy({0, 20});
-    finger.MoveBy({0, 148.8f});
+    finger.MoveBy({0, 20});  // dragged from the tenth pixel on
+    finger.MoveBy({0, 138.8f});
     EXPECT_NEAR(list.NormalizedPosition().y, 0.9, 1e-3);
     finger.Lift();
     float released = list.NormalizedPosition().y;
