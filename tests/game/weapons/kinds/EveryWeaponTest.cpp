@@ -1,7 +1,9 @@
 // What must hold for each weapon of the catalogue.
+#include "content/weapons/WeaponCatalogue.h"
 #include "game/character/camera/PlayerCamera.h"
 #include "game/character/view/ViewChanger.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/modules/AimingModule.h"
@@ -121,6 +123,7 @@ protected:
 };
 
 TEST_P(EveryWeapon, DoesWhatItsDataPromises) {
+    WeaponLimits::Apply(WeaponCatalogue::Items(), "");
     for (const Row& row : Rows()) {
         SCOPED_TRACE(EnumName(row.key));
         NewScene();
@@ -133,6 +136,9 @@ TEST_P(EveryWeapon, DoesWhatItsDataPromises) {
         AttackOnce();
         Wait(isAimedDown ? 4 : 0.5);
         ExpectDamage(row, victim);
+        for (const Damage& hit : victim.hits) {
+            EXPECT_LE(hit.value, WeaponLimits::Of(row.key)->damage) << "The server takes it for a cheat";
+        }
         EXPECT_EQ(sent.size(), row.effect == Effect::Nothing ? 0 : std::max(row.cartridges, 1));
         for (const Output& attack : sent) {
             EXPECT_TRUE(RoomWeaponObjectRules::Attack(row.key, attack.index, attack.vectors)) << "The server drops it";
