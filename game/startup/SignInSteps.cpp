@@ -160,8 +160,10 @@ void ReportSaveJournal(const SaveJournalFinding& finding) {
 Task<bool> SignInSteps::Run(engine::Ref<FirebaseInit> firebase, CancellationToken cancellation) {
     if (firebase) firebase->Init();
     auto& config = NetworkConfigLoader::Instance();
-    co_await engine::WaitUntil([&config] { return config.loadComplete(); }, cancellation);
+    co_await engine::WaitUntil([&config] { return config.loadComplete() || AppUpdateGate::BlocksStartup(); },
+                               cancellation);
     Status().ClearError();  // the player was told when its server didn't answer
+    if (!config.loadComplete()) co_return false;
     if (config.ApiUrl().empty()) {
         Log::Error("Startup stopped: PlayerSettings.json has no API_URL.");
         StartupFlowAnalytics::ConfigLoadFailed(AnalyticsErrorCode::ConfigEmpty, "api_url_empty", "", {});

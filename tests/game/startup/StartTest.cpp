@@ -147,6 +147,16 @@ TEST_F(Start, TellsThatThereIsNoConfigurationAndWaitsForIt) {
     EXPECT_EQ(Problem(), std::nullopt);
 }
 
+TEST_F(Start, AsksForTheUpdateAloneWhenTheConfigurationComesWithIt) {
+    const auto pages = std::exchange(web.pages, {});
+    EXPECT_FALSE(Begin(60));
+    web.pages = pages;
+    Serve("LaunchConfig.json", R"({"AndroidMinVersion":"2.0.0"})");
+    EXPECT_FALSE(GoOn());
+    EXPECT_TRUE(AppUpdateGate::BlocksStartup());
+    EXPECT_EQ(Problem(), std::nullopt);
+}
+
 TEST_F(Start, WithoutAnApiAddressEndsInWords) {
     Serve("PlayerSettings.json", R"({"API_URL":"  "})");
     EXPECT_FALSE(Begin());
