@@ -54,7 +54,7 @@ Task<> NetworkConfigLoader::Load() {
     ChosenFolder() = co_await ChooseFolder();
     co_await Download();
 
-    std::string failedConfig = EmptyConfigName();
+    const std::string failedConfig = EmptyConfigName();
     NetworkConfigCache::Lookup cached;
     if (!failedConfig.empty()) cached = NetworkConfigCache::Load(MainConfigsAddress());
     if (cached.entry) {
@@ -71,9 +71,8 @@ Task<> NetworkConfigLoader::Load() {
             co_await engine::DelayReal(RetrySeconds, LifetimeToken());
             co_await Download();
         }
-        failedConfig.clear();
     }
-    if (failedConfig.empty()) NetworkConfigCache::Save(MainConfigsAddress(), _configs);
+    if (!cached.entry) NetworkConfigCache::Save(MainConfigsAddress(), _configs);
     DropBrokenWeaponBalance();
     ReadPlayerSettings();
     ServerLogState::Current().isConfigReady = true;
