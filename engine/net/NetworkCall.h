@@ -4,6 +4,7 @@
 //     ClientCall<uint64_t> PlayerLeftClientRpc{*this, 1963716916, &NetworkRoom::OnPlayerLeft};
 //
 // Called like functions. All are delivered, and in the order of the code, among the changes of variables and lists too.
+// The numbers are free to choose, but differ within an object.
 #pragma once
 
 #include "engine/core/Log.h"

@@ -47,6 +47,7 @@ public:
     // In wire order
     engine::NetworkVariable<int16_t> Ping{*this, "Ping", 0, byOwner};
     engine::NetworkVariable<PlayerMotionData> _playerData{*this, "_playerData", {}, byOwner, &ShooterRules::IsMotion};
+    /// Replicas follow it. The owner's body counts for itself, and has to hear of each change by a call.
     engine::NetworkVariable<float> currentHealth{*this, "currentHealth", MaxHP};
     engine::NetworkVariable<int32_t> _currentWeapon{*this, "_currentWeapon", 0, byOwner, &ShooterRules::IsSlot};
     engine::NetworkVariable<WeaponInfo> _currentWeaponInfo{*this, "_currentWeaponInfo", {}, byOwner};

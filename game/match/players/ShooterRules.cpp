@@ -26,8 +26,11 @@ double PeriodOf(ShooterRules::Call call) {
         case BulletEnd: return 1.0 / 128;
         case ChangeSkin: return 0.1;
         case ChangeLoadout: return 0.1;
-        default: return 0;  // by the weapon
+        case Hit:
+        case Push:
+        case Freeze: break;  // by the weapon
     }
+    return 0;
 }
 
 }  // namespace

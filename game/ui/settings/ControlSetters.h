@@ -5,7 +5,7 @@
 #include "game/profile/PlayerSettings.h"
 #include "game/ui/settings/SliderCustom.h"
 
-/// Hold or toggle mode for a key. Touch screens have their own setting.
+/// Hold or toggle mode for a key. Hidden on phones, where the layout says it for each button.
 class ControlModeSwitcher : public engine::Component {
 public:
     // Set by the scene
