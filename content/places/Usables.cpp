@@ -40,8 +40,9 @@ PopUpInteractions& Content::MakeUsable(SceneObject& thing, const Vector3& size, 
         box.isTrigger = true;
     });
 
-    SceneObject& object = AddGroup(thing, "Prompt", Up * std::min(size.y + 0.3f, 1.6f));
-    object.Add<LookAtCamera>()._inverse = true;
+    SceneObject& sign = AddGroup(thing, "Prompt", Up * std::min(size.y + 0.3f, 1.6f));
+    sign.Add<LookAtCamera>()._inverse = true;
+    SceneObject& object = AddGroup(sign, "Pop Up");  // grows and shrinks as it comes and goes
     object.Add<SwitchingComponent>().SetSwitchTime(0.15f);
     auto& prompt = object.Add<PopUpInteractions>();
 

@@ -16,4 +16,7 @@ void LookAtCamera::OnLateUpdate() {
         rotation = LookRotation(SqrLength(forward) < 0.0001f ? Object().Forward() : forward);
     }
     Object().SetRotation(rotation);
+
+    const float distance = Distance(camera->Object().Position(), Object().Position());
+    Object().SetLocalScale(_fullScale * std::clamp(distance / _fullSizeFrom, 0.05f, 1.f));
 }

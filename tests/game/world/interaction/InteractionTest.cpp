@@ -1,5 +1,9 @@
 #include "content/places/Mechanisms.h"
 #include "content/places/Usables.h"
+#include "engine/draw/Screen.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/controls/PushButton.h"
 #include "game/input/InputListeneer.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "game/world/interaction/Breakable.h"
@@ -47,6 +51,19 @@ TEST_F(Interaction, TakesWhatIsLookedAtThenTheNearestThatIsSeen) {
     InteractionController::SetActive(false);
     EXPECT_EQ(Use(), "");
     EXPECT_THAT(Scenes::FindAll<PopUpInteractions>(), testing::IsEmpty());
+}
+
+TEST_F(Interaction, APromptLeavesTheViewFreeFromNearBy) {
+    Enter([&](SceneObject& place) { AddUsable(place, "near", {0, 0, 0.9f}, 1); });
+    Run(0.5);
+    SceneObject& button = Scenes::FindFirst<PopUpInteractions>()->Object().GetInChildren<PushButton>()->Object();
+    const Vector3 half = button.Right() * (button.WorldScale().x * Rectangle::Of(button).Width() / 2);
+    const auto at = [&](const Vector3& edge) {
+        return Camera::Main()->WorldToScreen(button.Position() + edge).x / Screen::Width();
+    };
+    EXPECT_GT(at(-half), 0.5f) << "beside the crosshair";
+    EXPECT_LT(at(half), 0.8f);
+    EXPECT_GT(at(half) - at(-half), 0.05f);
 }
 
 TEST_F(Interaction, APadAimsAtItsLandingPointDespiteTheDrag) {
