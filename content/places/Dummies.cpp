@@ -85,6 +85,7 @@ Mannequin& Content::AddDummy(SceneObject& place, const Vector3& foot, float yaw)
 MannequinPatrol& Content::AddPatrollingDummy(SceneObject& place, const Vector3& from, const Vector3& to) {
     SceneObject& root = AddRoot(place, "Patrol", from, 0);
     const CharacterFigure figure = MakeDummy(root);
+    root.SetLayer(Layers::Named("Hit Box"));  // what its body consists of, and what the fallen don't touch
     auto& body = root.Add<Rigidbody>();
     body.SetKinematic(true);
     body.SetInterpolated(true);

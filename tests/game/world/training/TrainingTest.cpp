@@ -35,6 +35,18 @@ TEST_F(Training, UnitsDieTakeNoMoreHitsAndComeBack) {
     }
 }
 
+TEST_F(Training, AFallenPatrolStaysOnTheGround) {
+    Ref<Mannequin> dummy;
+    Enter([&](SceneObject& place) {
+        dummy = AddPatrollingDummy(place, {-4, 0, 5}, {4, 0, 5}).Object().Get<Mannequin>();
+        dummy->_isResetAfterDie = false;
+    });
+    Run(1);
+    Hit(*dummy, 1000);
+    Run(5);
+    EXPECT_LT(dummy->_mannequinObject->Find("Hips")->Position().y, 0.4f);
+}
+
 TEST_F(Training, APatrolWalksPausesTurnsAndStandsWhileFrozenOrDead) {
     Ref<MannequinPatrol> patrol;
     Enter([&](SceneObject& place) {
