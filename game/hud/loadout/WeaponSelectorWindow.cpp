@@ -18,7 +18,8 @@ void WeaponSelectorWindow::OnCreate() {
 
 void WeaponSelectorWindow::OnEnable() {
     _keys = MenuKeys::Listen([this](const InputMainControol& keys) {
-        if (keys.chat) ConfirmSelection();  // Enter
+        // Enter, or again the key that opened it
+        if (keys.chat || (keys.changeWeapon && CanClose)) ConfirmSelection();
     });
 }
 

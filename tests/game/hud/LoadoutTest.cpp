@@ -1,5 +1,6 @@
 #include "content/hud/LoadoutWindow.h"
 #include "content/hud/WeaponPanel.h"
+#include "game/hud/loadout/ChangeWeaponButton.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/hud/loadout/WeaponInfoPanel.h"
 #include "game/hud/loadout/WeaponSelectorWindow.h"
@@ -58,6 +59,24 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
     Press({.tab = {}, .chat = true});  // Enter
     EXPECT_EQ(chosen.size(), 4u);
     EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(LoadoutTest, OpensAndClosesByItsKey) {
+    setter->ShowWeaponSelector();
+    Press({.tab = {}, .changeWeapon = true});
+    EXPECT_TRUE(IsOpen()) << "the first choice takes a confirmation";
+    Tap("Hud.Loadout.Confirm");
+
+    SceneObject& button = SceneObject::CreateInactive("Change Weapons");
+    button.Add<PushButton>();
+    button.Add<ChangeWeaponButton>();
+    button.SetActive(true);
+    for (bool opens : {true, false, true, false}) {
+        chosen.clear();
+        Press({.tab = {}, .changeWeapon = true});
+        EXPECT_EQ(IsOpen(), opens);
+        EXPECT_EQ(chosen.empty(), opens) << "the weapons are handed over";
+    }
 }
 
 TEST_F(LoadoutTest, LeavesThePlayerFreeWhenASlotHasNothingOnOffer) {
