@@ -8,6 +8,7 @@
 #include "game/match/rating/RatingCalculator.h"
 #include "game/match/rooms/RoomManager.h"
 #include "game/match/server/BackendCalls.h"
+#include "game/net/gameserver/GameServerConnection.h"
 
 #include <algorithm>
 
@@ -131,7 +132,9 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
 
 void RoomHost::OnLeaveRoom(PlayerNetwork& player, const std::string& reason) {
     Log::Info("Client {} leaves: {}", player.OwnerClientId(), WithoutControls(reason));
-    Dismiss(player.OwnerClientId(), PlayerLeftReason::Left, "");
+    // The player may be about to go on here with another device, whose sign-in ended the session of this one.
+    const bool isBySession = reason == Net::GameServer::LeaveReasons::SessionEnded;
+    Dismiss(player.OwnerClientId(), isBySession ? PlayerLeftReason::Disconnected : PlayerLeftReason::Left, "");
 }
 
 void RoomHost::OnRenamed(PlayerNetwork& player) {
