@@ -22,6 +22,9 @@ void MonoRoom1x1UI::ValidateReferences() const {
 
 void MonoRoom1x1UI::StartWaitRoubnd() {
     ValidateReferences();
+    // The countdown takes the place of a banner that has outstayed its time on a slow device.
+    _winBanner->SetActive(false);
+    _loseBanner->SetActive(false);
     if (!_waitingStartWindow->IsActive()) _waitingStartWindow->Open();
 }
 

@@ -1,3 +1,4 @@
+#include "content/hud/DuelPanels.h"
 #include "content/hud/KillPanels.h"
 #include "content/hud/LoadoutWindow.h"
 #include "content/hud/MatchHud.h"
@@ -11,6 +12,7 @@
 #include "game/hud/kills/DieScreenDefmatch.h"
 #include "game/hud/kills/KillFeed.h"
 #include "game/hud/status/DeathmatchRatingTable.h"
+#include "game/hud/status/MonoRoom1x1UI.h"
 #include "game/hud/status/MusicRoundController.h"
 #include "game/hud/waiting/MapSelectorWindow.h"
 #include "game/match/maps/MapVotingConfig.h"
@@ -152,6 +154,16 @@ TEST_F(MatchPanelsTest, TheFeedColoursTheOwnKillsAndDeathsAndForgetsThem) {
     EXPECT_TRUE(lines[0]);
     Wait(0.7);
     EXPECT_FALSE(lines[0]);
+}
+
+TEST_F(MatchPanelsTest, TheCountdownTakesThePlaceOfTheLastRoundsBanner) {
+    Ref<MonoRoom1x1UI> duel;
+    Load([&](SceneObject& screen) { duel = Content::AddDuelPanels(screen); });
+    duel->InitTime(3);
+    duel->TempEnableWin();
+    EXPECT_TRUE(Widget("Hud.Round.Won"));
+    duel->StartWaitRoubnd();
+    EXPECT_FALSE(Widget("Hud.Round.Won"));
 }
 
 TEST_F(MatchPanelsTest, RoundMusicStartsOnePieceWithEachTickOfARunningRound) {
