@@ -92,7 +92,6 @@ FinishDeathmatchPartyMode& AddPartyWait(SceneObject& screen) {
 struct ExitQuestion {
     UI::PopUpConfirmation& window;
     Label& text;
-    SceneObject& handler;  ///< is active while the window is not
 };
 
 ExitQuestion AddExitQuestion(const char* textKey) {
@@ -102,9 +101,8 @@ ExitQuestion AddExitQuestion(const char* textKey) {
         made._buttonYes = dialog.AddAnswer("Hud.Leave", ButtonLook::Danger);
         made._buttonYes->Object().name = "Confirm Exit";
     });
-    SceneObject& handler = SceneObject::Create("Exit");
-    handler.Add<ExitPopUpDeathmatch>([&](ExitPopUpDeathmatch& exit) { exit._exitPopUp = window; });
-    return {window, dialog.text, handler};
+    SceneObject::Create("Exit").Add<ExitPopUpDeathmatch>([&](ExitPopUpDeathmatch& exit) { exit._exitPopUp = window; });
+    return {window, dialog.text};
 }
 
 }  // namespace
@@ -139,7 +137,7 @@ SceneObject& Content::AddDuelResults(SceneObject& room) {
 
 UI::Window& Content::AddMatchExitQuestion() {
     const ExitQuestion question = AddExitQuestion(nullptr);
-    question.handler.Add<ExitPopUpText>([&](ExitPopUpText& text) { text._descriptionText = question.text; });
+    question.window.Object().Add<ExitPopUpText>([&](ExitPopUpText& text) { text._descriptionText = question.text; });
     return question.window;
 }
 

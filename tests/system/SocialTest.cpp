@@ -199,6 +199,16 @@ TEST_F(SocialSystemTest, AGuestFollowsIntoTheMatchThatTheHostHasStartedAlone) {
         player->ConfirmLoadout();
     }
     EXPECT_EQ(room(ann), room(ben));
+
+    ben.ClickObject("Main Screen/Menu");
+    ben.ClickObject("Hud.Leave");
+    ben.WaitForText("leave your group", "Exit Question");
+    ben.ClickObject("Exit Question/Panel/Close");
+    ann.LeaveMatch();
+    ben.WaitFor("/net/party", nullptr);
+    ben.ClickObject("Main Screen/Menu");
+    ben.ClickObject("Hud.Leave");
+    ben.WaitForText("you lose rating.", "Exit Question");
     EXPECT_THAT(ErrorLines(), IsEmpty());
 }
 

@@ -15,10 +15,11 @@ void ExitPopUpDeathmatch::LeaveToLobby(const std::string& exitSource) {
     if (const auto commands = ClientApp::Commands()) commands->LeaveMatch(exitSource);
 }
 
-void ExitPopUpText::OnStart() {
+void ExitPopUpText::OnCreate() {
     GameShoteorStatus::OnChangeState().Subscribe(*this, [this](ShooterModeStatus status) { Show(status); });
-    Show(GameShoteorStatus::State());
 }
+
+void ExitPopUpText::OnEnable() { Show(GameShoteorStatus::State()); }
 
 void ExitPopUpText::Show(ShooterModeStatus status) {
     using enum ShooterModeStatus;

@@ -18,7 +18,8 @@ public:
     void OnStart() override;
 };
 
-/// Shows what leaving costs: rating while the match runs, and the party.
+/// Shows what leaving costs: rating while the match runs, and the party. Stands in the question's window, so that each
+/// opening reads anew whether there is a party.
 class ExitPopUpText : public engine::Component {
 public:
     // Set by the scene
@@ -28,7 +29,8 @@ public:
     std::string _textKeyParty = "ConfirmExitParty";
     std::string _textKeyPartyPenalty = "ConfirmExitPartyPenalty";
 
-    void OnStart() override;
+    void OnCreate() override;
+    void OnEnable() override;
 
 private:
     void Show(ShooterModeStatus status);
