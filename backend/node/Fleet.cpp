@@ -48,6 +48,11 @@ bool Room::WaitsFor(int64_t player) const {
     return absence != absent.end() && engine::Time::Real() < absence->second;
 }
 
+bool Room::IsOverFor(int64_t player) const {
+    const bool hasResult = mode == GameMode::Deathmatch && (players.contains(player) || WaitsFor(player));
+    return isFinished && !hasResult;
+}
+
 // In a waiting room a reserved place would only make the others wait.
 bool Room::HoldsPlaceOf(int64_t player) const { return players.contains(player) || (isPlaying && WaitsFor(player)); }
 
@@ -166,8 +171,7 @@ Room* Fleet::RoomThatExpects(int64_t player) {
 
 Room* Fleet::RoomThatWaitsFor(int64_t player) {
     for (Room* room : Rooms()) {
-        const bool isOver = room->isFinished && room->mode == GameMode::Duel;
-        if (room->WaitsFor(player) && !room->matchId.empty() && !isOver) return room;
+        if (room->WaitsFor(player) && !room->matchId.empty() && !room->IsOverFor(player)) return room;
     }
     return nullptr;
 }

@@ -40,6 +40,8 @@ struct Room {
     std::set<int64_t> expected;        ///< hold a seat and are on their way
 
     bool WaitsFor(int64_t player) const;
+    /// Only who was in a Deathmatch may still come back to it, for the result.
+    bool IsOverFor(int64_t player) const;
     /// The player is here, or has lost the link to the running match.
     bool HoldsPlaceOf(int64_t player) const;
     int FreePlaces() const;

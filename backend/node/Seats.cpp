@@ -84,10 +84,9 @@ void Seats::Play(Player& player, GameMode mode) {
 
 void Seats::Rejoin(Player& player, const std::string& matchId) {
     Room* room = _fleet.FindMatch(matchId);
-    const bool wasThere = room && (room->players.contains(player.id) || room->WaitsFor(player.id));
-    // Who was there at the end may still collect the result.
-    if (!room || (room->isFinished && !wasThere)) throw Refusal(ErrorCodes::MatchOver);
+    if (!room || room->IsOverFor(player.id)) throw Refusal(ErrorCodes::MatchOver);
     if (room->server->IsSilent()) throw Refusal(ErrorCodes::RoomGone);
+    const bool wasThere = room->players.contains(player.id) || room->WaitsFor(player.id);
     if (!wasThere) {
         const bool hasMates = !player.partyId.empty() && std::ranges::any_of(room->People(), [&](int64_t other) {
             const Player* mate = _node.Find(other);

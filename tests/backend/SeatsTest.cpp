@@ -232,6 +232,17 @@ TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "") << "for the result";
 }
 
+TEST_F(SeatsTest, LeadsNobodyBackIntoAFinishedDuel) {
+    StartServer();
+    User ann = Connect("ann");
+    ann.node->Ask("seat.play", {{"mode", "duel"}});
+    const Json seat = Seat(ann);
+    Join(ann, seat["roomId"]);
+    Leave(ann, seat["roomId"], "disconnected");
+    EXPECT_EQ(server->Refusal("gs.matchEnded", {{"roomId", seat["roomId"]}, {"matchId", seat["matchId"]}}), "");
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", {{"matchId", seat["matchId"]}}), "match_over");
+}
+
 TEST_F(SeatsTest, KeepsPlaceAndRatingOfWhoLostTheLinkToABattle) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob"), cat = Connect("cat");
