@@ -1,5 +1,6 @@
 // Reliable packets over UDP.
 #include "engine/core/Log.h"
+#include "engine/net/transport/DatagramBatch.h"
 #include "engine/net/transport/PacketCopies.h"
 #include "engine/net/transport/SocketLink.h"
 #include "engine/websocket/internal/HostLookup.h"
@@ -145,7 +146,9 @@ public:
     }
 
     void Flush() {
-        if (_host) enet_host_flush(_host);
+        if (!_host) return;
+        const DatagramBatch::Use use(_batch);
+        enet_host_flush(_host);
     }
 
     void Trust(ConnectionId connection) {
@@ -224,6 +227,7 @@ private:
     }
 
     void Serve() {
+        const DatagramBatch::Use use(_batch);
         _served = this;
         ENetEvent event;
         // Bounded, so that heavy traffic can't starve other work on this thread. An unreachable peer fails the whole
@@ -313,6 +317,7 @@ private:
 
     const SocketSettings _settings;
     HandshakeGuard _handshakes;
+    DatagramBatch _batch;
     asio::posix::stream_descriptor _socket;  ///< signals incoming packets
     asio::steady_timer _timer;
     asio::steady_timer _pause;
