@@ -42,7 +42,7 @@ RoundWindow AddRoundWindow() {
     SceneObject& root = SceneObject::Create("Round Start");
     root.SetActive(false);
     SceneObject& panels = ui.Screen("Round Panels", Panels, &root).Object();
-    PushButton& change = AddButton(panels, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {0, 260}, {300, 80}));
+    PushButton& change = AddButton(panels, "Hud.ChangeWeapons", Placement::At(Anchor::Bottom, {0, 216}, {300, 80}));
     AddKeyPrompt(change, PreparedButton::WeaponChangeWeapon);
     SceneObject& above = AddOverLoadout(root);
     AddReadout(above, "Caption", Placement::At(Anchor::Top, {0, -98}, {420, 58}), 44, Anchor::Center,
