@@ -48,6 +48,7 @@ protected:
 TEST_F(PlacesSystemTest, OneAloneWalksToTheRangeAndTriesTwoWeapons) {
     StartServers();
     Player& ann = Enter("ann");
+    Teleport(ann, 7, -9, 0);  // another gate is in the way from some places of arrival
     WalkUpAndUse(ann, 7.8, -4.6, "World.Enter");
     ann.WaitFor("/place", "match");
     ann.ConfirmLoadout();
