@@ -231,7 +231,7 @@ private:
         stream.expires_after(std::chrono::seconds(2));
         co_await http::async_write(stream, answer, net::use_awaitable);
         stream.socket().shutdown(tcp::socket::shutdown_send);
-        std::array<char, 16384> rest;
+        std::array<char, 2048> rest;  // thousands of refused peers may linger here
         for (;;) co_await stream.async_read_some(net::buffer(rest), net::use_awaitable);
     }
 
