@@ -16,18 +16,22 @@ protected:
     }
     static void Shoot(Player& player) { player.client.Call("input.press", {{"name", "Attack"}, {"sec", 0.05}}); }
 
-    /// Step by step, until its prompt is there, and taps that.
-    static void WalkUpAndUse(Player& player, double x, double z, const std::string& prompt) {
-        player.WaitUntil("the prompt " + prompt, [&] {
+    /// Step by step, until `isThere` within two metres.
+    static void WalkUpTo(Player& player, double x, double z, const std::function<bool()>& isThere) {
+        player.WaitUntil(fmt::format("the way to {}, {}", x, z), [&] {
             const Json at = player.Read("/character/position");
             const double dx = x - at[0].get<double>(), dz = z - at[2].get<double>();
-            if (std::hypot(dx, dz) < 2 && !player.Texts("Canvas/" + prompt).empty()) return true;
+            if (std::hypot(dx, dz) < 2 && isThere()) return true;
             const double yaw = glm::degrees(std::atan2(dx, dz));
             player.client.Call("input.look",
                                {{"yaw", std::remainder(yaw - player.Read("/camera/yaw").get<double>(), 360)}});
             Walk(player, 0.2);
             return false;
         });
+    }
+
+    static void WalkUpAndUse(Player& player, double x, double z, const std::string& prompt) {
+        WalkUpTo(player, x, z, [&] { return !player.Texts("Canvas/" + prompt).empty(); });
         player.ClickObject("Canvas/" + prompt);
     }
 
@@ -48,7 +52,8 @@ protected:
 TEST_F(PlacesSystemTest, OneAloneWalksToTheRangeAndTriesTwoWeapons) {
     StartServers();
     Player& ann = Enter("ann");
-    Teleport(ann, 7, -9, 0);  // another gate is in the way from some places of arrival
+    // Another gate is in the straight way from some places of arrival.
+    WalkUpTo(ann, 8.5, -9, [] { return true; });
     WalkUpAndUse(ann, 7.8, -4.6, "World.Enter");
     ann.WaitFor("/place", "match");
     ann.ConfirmLoadout();
