@@ -234,6 +234,8 @@ TEST_F(Picture, WidgetsAmongSolidsAreHiddenByWhatStandsBeforeThem) {
         EXPECT_EQ(At(image, 50, 60), 'g') << level;
         EXPECT_EQ(At(image, 97, 60), 'g') << level;
     }
+    card.Get<Canvas>()->isBeforeSolids = true;
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'g');
 }
 
 TEST_F(Picture, ACameraDrawsIntoATextureThatAnotherShows) {
