@@ -129,7 +129,7 @@ TEST_F(MiniGameOdds, CoinDrop) {
         double frameRate;
         int plays = 0, won = 0;
     };
-    std::array thumbs{Thumb{0, 30}, Thumb{10, 30}, Thumb{37, 60}, Thumb{70, 144}};
+    std::array thumbs{Thumb{0, 30}, Thumb{10, 30}, Thumb{19, 30}, Thumb{20, 60}};
     std::vector<int> wins(board._rewardElements.size());
     int won = 0;
     for (int play = 0; play < Plays && !HasFailure(); ++play) {
