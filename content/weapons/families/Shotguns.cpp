@@ -137,7 +137,7 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
             .key = WeaponKey::Remington870,
             .category = WeaponCategory::Main,
             .looks = RemingtonLooks,
-            .data = MakeData<GunData>(WeaponButtons::aims),
+            .data = MakeData<GunPumpData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::Remington870>,
             .bullets = {.owner = OwnerBullets::Standard},
             .remote = RemoteDesigns::Shotgun(),
