@@ -55,11 +55,11 @@ WeaponShape UziShape() {
             Box(accent, 5, 9.5f, 16, 2.8f, 7.2f), Box(black, 5.2f, 10.6f, 11.1f, 3.2f, 6.8f).Row(4, {0, 0, 1.3f}),
             Slab(accent, 3.3f, {{-2.3f, 4.2f}, {2.4f, 4.2f}, {2.2f, -5.8f}, {-2.5f, -5.8f}}),
             Rod(iron, 7, 15, 17.5f, 3.2f), Rod(iron, 4.8f, -13, 6, 0.8f).Pair(2.6f), Box(iron, 6, -13.8f, -12.8f, 0, 5.6f),
-        } + Muzzle(black, 7, 17, 23, 1.7f) + Trigger() + OpenSights(-8.5f, 13.6f, 9.6f, 12, 0xFFE14A),
+        } + Muzzle(black, 7, 17, 23, 1.7f) + Trigger() + DotSight(0, 9.6f, 13.2f, 0xFFE14A),
         .slide = {{0, 10, 7}, {Box(steel, 2.2f, 6, 8, 9.5f, 10.7f)}},
         .magazine = {{0, -9, 0}, {Box(iron, 2.3f, -1.7f, 1.7f, -16, 3), Box(black, 2.7f, -2, 2, -16.8f, -15.8f)}},
         .muzzle = {0, 7, 23}, .port = {2.2f, 8, 3},
-        .right = {Zero, Identity}, .left = Supporting(13, 1.6f), .eye = {0, 12, -25}, .hip = {20, -22, 39},
+        .right = {Zero, Identity}, .left = Supporting(13, 1.6f), .eye = {0, 13.2f, -23}, .hip = {20, -22, 39},
     };
 }
 // clang-format on
