@@ -29,7 +29,7 @@ WeaponShape P226Shape() {
         .magazine = {{0, -5, -1}, {Slab(iron, 2.2f, {{-0.4f, 4}, {2.6f, 4}, {1, -5.8f}, {-2.6f, -5.4f}}),
                                    Slab(black, 3.3f, {{-3.3f, -5.2f}, {1.8f, -5.8f}, {1.8f, -6.8f}, {-3.3f, -6.2f}})}},
         .muzzle = {0, 7.2f, 16.5f}, .port = {1.5f, 8.5f, 6},
-        .left = cupping, .eye = {0, 10, -29}, .hip = {19, -20, 38},
+        .left = cupping, .eye = {0, 11.8f, -29}, .hip = {19, -20, 38},
     };
 }
 
@@ -44,7 +44,7 @@ WeaponShape RevolverShape() {
         .magazine = {{0, 7.1f, 6.5f}, {Rod(shaded, 7.1f, 3.6f, 9.8f, 5.6f), Rod(black, 9.45f, 6, 9.9f, 1.1f).Turned({0, 0, 30}, {0, 7.1f, 0}).Around(6, 7.1f),
                                        Rod(brass, 8.8f, 3.3f, 3.7f, 1.4f).Around(6, 7.1f)}},
         .muzzle = {0, 8.7f, 27.5f},
-        .left = cupping, .eye = {0, 11.8f, -27}, .hip = {19, -22, 36},
+        .left = cupping, .eye = {0, 13.6f, -27}, .hip = {19, -22, 36},
     };
 }
 
