@@ -83,7 +83,7 @@ WeaponLooks ExoGunLooks() {
                 moves.OnShot(WeaponMoves::Recoil(5, 5, 0.55f).With({{Slide, {{0, {0, 0, -16}}, {0.4f, {0, 0, -16}}}}}));
                 moves.OnMagazineReload({-1, 0, 0});
             },
-        .sounds = Electric(600, Mix({Zap(900, 90, 0.1f), Louder(Launch(70), 0.4f)})),
+        .sounds = Electric(600, Mix({Louder(Zap(900, 90, 0.1f), 0.8f), Louder(Blast(0.5f, 70, 0.02f), 0.45f)})),
         .effects = {.flash = 30, .flashColor = 0xFF7A2B},
         .grip = Grip::Rifle,
         .firstPerson = FirstPerson<GunStandardModelFPS>};

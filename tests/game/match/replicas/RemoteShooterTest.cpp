@@ -1,9 +1,10 @@
 #include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/weapons/kinds/hits/HitBox.h"
+#include "game/weapons/views/remoteweapons/WeaponControllerRemote.h"
 #include "tests/game/character/Fight.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace engine::test {
 namespace {
@@ -111,6 +112,19 @@ TEST_F(RemoteShooter, KeepsItsWeaponWhereItLooks) {
         fight.Run(1.5);
         EXPECT_LT(Angle(hand.Forward(), Euler(-40, 70, 0) * Forward), 2);
     }
+}
+
+TEST_F(RemoteShooter, BuildsOneLoadoutAFrameAndKeepsTheWeaponInHand) {
+    const SceneObject& weapons = *replica._weaponController->_weaponContainer;
+    for (int change = 0; change < 50; ++change) {
+        replica.SI_SetWeaponSet(std::vector<NetworkWeaponId>{{WeaponKey::M16}, {WeaponKey::P226}});
+        replica.SI_ChangeWeapon(1, true);
+    }
+    EXPECT_TRUE(weapons.Children().empty());
+    fight.Run(0.02);
+    std::vector<bool> isInHand;
+    for (const SceneObject* weapon : weapons.Children()) isInHand.push_back(weapon->IsActive());
+    EXPECT_THAT(isInHand, testing::ElementsAre(false, true, false)) << "with the fists";
 }
 
 TEST_F(RemoteShooter, StandsStillInIceWhileItsPlayerIsFrozen) {
