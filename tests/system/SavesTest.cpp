@@ -42,12 +42,14 @@ TEST_F(SavesSystemTest, CoinsEarnedWhileTheHostsDiskIsFullAreSavedOnceThereIsRoo
     disk.Fill();
     for (const int amount : {100, 20}) player.client.Call("player.grant", {{"type", "Obolin"}, {"amount", amount}});
     player.client.WaitForLog("left undelivered");
-    EXPECT_THAT(ErrorLines(), testing::Contains(testing::HasSubstr("backend.sqlite: No space left on device")).Times(1));
+    EXPECT_THAT(ErrorLines(),
+                testing::Contains(testing::HasSubstr("backend.sqlite: No space left on device")).Times(1));
 
     disk.MakeRoom();
     Player& again = Restart(player);
     EXPECT_EQ(Coins(again), before + 120);
-    EXPECT_THAT(ReadFile(folder / "player.log"), testing::Optional(testing::Not(testing::HasSubstr("it is sent again"))))
+    EXPECT_THAT(ReadFile(folder / "player.log"),
+                testing::Optional(testing::Not(testing::HasSubstr("it is sent again"))))
         << "it had arrived before";
 }
 
