@@ -7,17 +7,17 @@
 
 using namespace engine;
 namespace Bones = CharacterMovements;
-namespace Shapes = CharacterShapes;
+namespace BodyShapes = CharacterShapes;
 
 namespace {
 
-Renderer& Cover(SceneObject& bone, const Shapes::Part& part) {
+Renderer& Cover(SceneObject& bone, const BodyShapes::Part& part) {
     return Content::AddRenderer(bone, part.mesh, {part.material});
 }
 
 /// One variant of head or boots; only the first is visible until a skin is set.
 template <class Part, class Type>
-Ref<Part> AddKind(const std::vector<SceneObject*>& bones, Type type, const Shapes::Part& shape) {
+Ref<Part> AddKind(const std::vector<SceneObject*>& bones, Type type, const BodyShapes::Part& shape) {
     SceneObject& holder = SceneObject::Create(EnumName(type), bones.front());
     Part& part = holder.Add<Part>();
     part.type = type;
@@ -39,42 +39,42 @@ SceneObject& Content::AddPart(SceneObject& parent, std::string name, const Vecto
 
 Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     SceneObject& figure = SceneObject::Create("Figure", &parent);
-    SceneObject& hips = AddPart(figure, Bones::Hips, {0, Shapes::Hips, 0});
+    SceneObject& hips = AddPart(figure, Bones::Hips, {0, BodyShapes::Hips, 0});
     SceneObject& spine = AddPart(hips, Bones::Spine);
     SceneObject& torso = AddPart(spine, Bones::Torso);
-    SceneObject& neck = AddPart(torso, Bones::Neck, {0, Shapes::Neck, 0});
+    SceneObject& neck = AddPart(torso, Bones::Neck, {0, BodyShapes::Neck, 0});
     SceneObject& head = AddPart(neck, Bones::Head);
-    SceneObject& shoulders = AddPart(torso, Bones::Shoulders, {0, Shapes::Shoulders, 0});
+    SceneObject& shoulders = AddPart(torso, Bones::Shoulders, {0, BodyShapes::Shoulders, 0});
     auto& animator = figure.Add<Animator>([](Animator& animator) { animator.controller = Bones::Controller(); });
     auto& skin = figure.Add<CharacterSkinSetterTPS>();
     skin.hitBlink = figure.Add<HitBlink>();
     figure.Add<HollowBody>([&](HollowBody& body) { body.middles = {hips, head}; });  // players walk through each other
 
-    skin.jacket = Cover(torso, Shapes::Jacket());
+    skin.jacket = Cover(torso, BodyShapes::Jacket());
     CharacterFigure made{figure, hips, torso, head, animator, skin};
     std::vector<SceneObject*> feet;
     for (int side : {0, 1}) {
         const float aside = side == 0 ? -1 : 1;
-        SceneObject& arm = AddPart(shoulders, Bones::Arms[side], {aside * Shapes::ShoulderAside, 0, 0});
-        SceneObject& forearm = AddPart(arm, Bones::Forearm, {0, -Shapes::UpperArm, 0});
-        skin.arms.push_back(Cover(arm, Shapes::Arm()));
-        skin.arms.push_back(Cover(forearm, Shapes::Forearm()));
+        SceneObject& arm = AddPart(shoulders, Bones::Arms[side], {aside * BodyShapes::ShoulderAside, 0, 0});
+        SceneObject& forearm = AddPart(arm, Bones::Forearm, {0, -BodyShapes::UpperArm, 0});
+        skin.arms.push_back(Cover(arm, BodyShapes::Arm()));
+        skin.arms.push_back(Cover(forearm, BodyShapes::Forearm()));
         SceneObject& leg = AddPart(hips, Bones::Legs[side], {aside * 0.11f, 0, 0});
-        SceneObject& shin = AddPart(leg, Bones::LowerLeg, {0, -Shapes::Thigh, 0});
-        skin.legs.push_back(Cover(leg, Shapes::Leg()));
-        skin.legs.push_back(Cover(shin, Shapes::LowerLeg()));
-        feet.push_back(&AddPart(shin, "Foot", {0, -Shapes::Shin, 0}));
-        made.sides[side] = {arm, forearm, AddPart(forearm, Bones::Hand, {0, -Shapes::LowerArm, 0}), leg, shin};
+        SceneObject& shin = AddPart(leg, Bones::LowerLeg, {0, -BodyShapes::Thigh, 0});
+        skin.legs.push_back(Cover(leg, BodyShapes::Leg()));
+        skin.legs.push_back(Cover(shin, BodyShapes::LowerLeg()));
+        feet.push_back(&AddPart(shin, "Foot", {0, -BodyShapes::Shin, 0}));
+        made.sides[side] = {arm, forearm, AddPart(forearm, Bones::Hand, {0, -BodyShapes::LowerArm, 0}), leg, shin};
     }
 
-    Cover(head, Shapes::Face());
+    Cover(head, BodyShapes::Face());
     for (auto& kind : MembersOf<CharacterPartHeadType>()) {
         const auto type = CharacterPartHeadType(kind.value);
-        skin.heads.push_back(AddKind<CharacterPartHead>({&head}, type, Shapes::Head(type)));
+        skin.heads.push_back(AddKind<CharacterPartHead>({&head}, type, BodyShapes::Head(type)));
     }
     for (auto& kind : MembersOf<CharacterPartBootsType>()) {
         const auto type = CharacterPartBootsType(kind.value);
-        skin.boots.push_back(AddKind<CharacterPartBoots>(feet, type, Shapes::Boots(type)));
+        skin.boots.push_back(AddKind<CharacterPartBoots>(feet, type, BodyShapes::Boots(type)));
     }
     return made;
 }

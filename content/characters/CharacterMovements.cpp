@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 using CharacterMovements::Bone;
-using CharacterMovements::Wave;
+using CharacterMovements::Swing;
 
 // Forwards is positive for arms and legs, so that a clip reads naturally. The sides are left and right.
 struct Limb {
@@ -49,11 +49,11 @@ float Running(const Animator& figure) {
 }
 
 void Idle(Pose& pose, float phase, const Animator&) {
-    const float breath = Wave(phase * 2);
+    const float breath = Swing(phase * 2);
     pose.Turn(Bone::Hips, {0, 0, 0});
     pose.Turn(Bone::Torso, {1 + breath, 0, 0});
     // Now and then a look to the side.
-    const float look = std::clamp(Wave(phase) * 3, -1.f, 1.f);
+    const float look = std::clamp(Swing(phase) * 3, -1.f, 1.f);
     pose.Turn(Bone::Head, {-1 - breath, look * 14, 0});
     for (int side : {0, 1}) PoseArm(pose, side, {-2, 7 + breath * 1.5f, 12});
     PoseLegs(pose, {{2, 4, 3}, {-2, 4, 3}});
@@ -66,28 +66,28 @@ void Walk(Pose& pose, float phase, const Animator& figure) {
     const float stride = (36 + 12 * run) * std::max(std::abs(forwards), 0.25f);
     Limb legs[2];
     for (int side : {0, 1}) {
-        const float swing = Wave(phase, side * 0.5f), lift = std::max(0.f, Wave(phase, side * 0.5f + 0.25f));
-        legs[side] = {swing * stride * way + 6 * run, 2 + std::abs(aside) * 14 * Wave(phase, 0.25f + side * 0.5f),
+        const float swing = Swing(phase, side * 0.5f), lift = std::max(0.f, Swing(phase, side * 0.5f + 0.25f));
+        legs[side] = {swing * stride * way + 6 * run, 2 + std::abs(aside) * 14 * Swing(phase, 0.25f + side * 0.5f),
                       10 + lift * (44 + 46 * run)};
         PoseArm(pose, 1 - side, {swing * (30 + 20 * run) * way + 4, 7 + 3 * run, 22 + 62 * run + swing * 10});
     }
-    PoseLegs(pose, legs, run * 0.05f * std::abs(Wave(phase, 0.1f)));
-    pose.Turn(Bone::Hips, {0, Wave(phase) * 6 * way, aside * -3});
-    pose.Turn(Bone::Torso, {(3 + 10 * run) * forwards, -Wave(phase) * 13 * way, Wave(phase, 0.25f) * 2});
-    pose.Turn(Bone::Head, {-(2 + 8 * run) * forwards, Wave(phase) * 7 * way, 0});
+    PoseLegs(pose, legs, run * 0.05f * std::abs(Swing(phase, 0.1f)));
+    pose.Turn(Bone::Hips, {0, Swing(phase) * 6 * way, aside * -3});
+    pose.Turn(Bone::Torso, {(3 + 10 * run) * forwards, -Swing(phase) * 13 * way, Swing(phase, 0.25f) * 2});
+    pose.Turn(Bone::Head, {-(2 + 8 * run) * forwards, Swing(phase) * 7 * way, 0});
 }
 
 void Crouch(Pose& pose, float phase, const Animator& figure) {
     const float move = std::clamp(std::hypot(figure.GetFloat("Move_V"), figure.GetFloat("Move_H")), 0.f, 1.f);
     Limb legs[2];
     for (int side : {0, 1}) {
-        const float swing = Wave(phase, side * 0.5f), lift = std::max(0.f, Wave(phase, side * 0.5f + 0.25f));
+        const float swing = Swing(phase, side * 0.5f), lift = std::max(0.f, Swing(phase, side * 0.5f + 0.25f));
         legs[side] = {80 + swing * 24 * move + (side ? -8 : 8), 9, 116 + lift * 12 * move};
         PoseArm(pose, side, {26 - swing * 12 * move, 12, 62});
     }
     PoseLegs(pose, legs);
-    pose.Turn(Bone::Hips, {0, Wave(phase) * 4 * move, 0});
-    pose.Turn(Bone::Torso, {26 + Wave(phase * 2) * 1.5f, 0, 0});
+    pose.Turn(Bone::Hips, {0, Swing(phase) * 4 * move, 0});
+    pose.Turn(Bone::Torso, {26 + Swing(phase * 2) * 1.5f, 0, 0});
     pose.Turn(Bone::Head, {-22, 0, 0});
 }
 
@@ -102,11 +102,11 @@ void Jump(Pose& pose, float phase, const Animator&) {
 
 void Fall(Pose& pose, float phase, const Animator&) {
     pose.Turn(Bone::Hips, {0, 0, 0});
-    pose.Turn(Bone::Torso, {8, Wave(phase) * 3, 0});
+    pose.Turn(Bone::Torso, {8, Swing(phase) * 3, 0});
     pose.Turn(Bone::Head, {14, 0, 0});
     for (int side : {0, 1})
-        PoseArm(pose, side, {20 + Wave(phase, side * 0.5f) * 16, 68 + Wave(phase, side * 0.3f) * 12, 24});
-    PoseLegs(pose, {{34 + Wave(phase) * 8, 8, 46}, {-4 - Wave(phase) * 8, 8, 30}});
+        PoseArm(pose, side, {20 + Swing(phase, side * 0.5f) * 16, 68 + Swing(phase, side * 0.3f) * 12, 24});
+    PoseLegs(pose, {{34 + Swing(phase) * 8, 8, 46}, {-4 - Swing(phase) * 8, 8, 30}});
 }
 
 void Land(Pose& pose, float phase, const Animator&) {
@@ -121,14 +121,14 @@ void Land(Pose& pose, float phase, const Animator&) {
 void Climb(Pose& pose, float phase, const Animator&) {
     Limb legs[2];
     for (int side : {0, 1}) {
-        const float reach = Wave(phase, side * 0.5f);
+        const float reach = Swing(phase, side * 0.5f);
         PoseArm(pose, side, {128 + reach * 32, 4, 34 - reach * 26});
         legs[side] = {44 - reach * 32, 8, 66 - reach * 34};
     }
     PoseLegs(pose, legs);
     pose.Move(Bone::Hips, {0, 0, 0.06f});
-    pose.Turn(Bone::Hips, {0, 0, Wave(phase) * 4});
-    pose.Turn(Bone::Torso, {-4, 0, -Wave(phase) * 7});
+    pose.Turn(Bone::Hips, {0, 0, Swing(phase) * 4});
+    pose.Turn(Bone::Torso, {-4, 0, -Swing(phase) * 7});
     pose.Turn(Bone::Head, {-16, 0, 0});
 }
 
@@ -186,7 +186,7 @@ AnimationLayer Body() {
     };
 }
 
-AnimationController Make() {
+AnimationController MakeMovements() {
     using enum AnimationParameterType;
     AnimationController controller;
     using namespace CharacterMovements;
@@ -215,10 +215,10 @@ AnimationController Make() {
 
 const std::shared_ptr<const AnimationController>& CharacterMovements::Controller() {
     static const auto& controller =
-        *new std::shared_ptr<const AnimationController>(std::make_shared<AnimationController>(Make()));
+        *new std::shared_ptr<const AnimationController>(std::make_shared<AnimationController>(MakeMovements()));
     return controller;
 }
 
-float CharacterMovements::Wave(float phase, float shift) {
+float CharacterMovements::Swing(float phase, float shift) {
     return std::sin((phase + shift) * 2 * std::numbers::pi_v<float>);
 }

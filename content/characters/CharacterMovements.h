@@ -27,6 +27,6 @@ struct Bone {
 };
 
 /// A sine over a clip's phase.
-float Wave(float phase, float shift = 0);
+float Swing(float phase, float shift = 0);
 
 }  // namespace CharacterMovements

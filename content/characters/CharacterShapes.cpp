@@ -8,10 +8,10 @@ using namespace engine;
 
 namespace {
 
-enum Solid { Box, Ball, Rod, Cone };
+enum Form { Box, Ball, Rod, Cone };
 
 struct Piece {
-    Solid solid;
+    Form form;
     Vector3 position;
     Vector3 size;
     Color color = Color::White;
@@ -23,7 +23,7 @@ CharacterShapes::Part Join(const Pieces& pieces, const Color& color = Color::Whi
     static const MeshRef solids[] = {Shapes::Box(), Shapes::Sphere(), Shapes::Cylinder(), Shapes::Cone()};
     MeshBuilder mesh("Character");
     for (const Piece& piece : pieces) {
-        mesh.Add(*solids[piece.solid], piece.position, piece.size, piece.color, Euler(piece.degrees));
+        mesh.Add(*solids[piece.form], piece.position, piece.size, piece.color, Euler(piece.degrees));
     }
     return {mesh.Build(), Material::Make(color)};
 }

@@ -15,7 +15,7 @@ static Wave Notes(std::initializer_list<float> pitches, float step, float halfLi
     return Mix(std::move(notes));
 }
 
-static CombatSounds Make() {
+static CombatSounds MakeSounds() {
     const Wave tick =
         Mix({Louder(Struck(Tone(900, 520, 0.03f), 0.014f), 0.6f), Louder(Struck(Noise(6000), 0.006f), 0.4f)});
     const Wave ding =
@@ -41,6 +41,6 @@ static CombatSounds Make() {
 }
 
 const CombatSounds& CombatSounds::Get() {
-    static const auto& sounds = *new CombatSounds(Make());
+    static const auto& sounds = *new CombatSounds(MakeSounds());
     return sounds;
 }

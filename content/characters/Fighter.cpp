@@ -25,7 +25,7 @@ using WeaponSpace::HitType;
 namespace {
 
 /// A part of the body as a box around its bone.
-struct Limb {
+struct HitLimb {
     SceneObject& bone;
     Vector3 center, size;
     std::optional<HitType> hit;  ///< none for what is too thin or too hidden to be worth a hit box
@@ -35,11 +35,11 @@ struct Limb {
 };
 
 /// Parents come before their children.
-std::vector<Limb> LimbsOf(const CharacterFigure& figure) {
+std::vector<HitLimb> LimbsOf(const CharacterFigure& figure) {
     using enum HitType;
     SceneObject &hips = figure.hips, &torso = figure.torso;
     // clang-format off
-    std::vector<Limb> limbs = {
+    std::vector<HitLimb> limbs = {
         {hips,        {0, -0.02f, 0},     {0.4f, 0.14f, 0.24f},  {},            12},
         {torso,       {0, 0.21f, -0.04f}, {0.46f, 0.52f, 0.36f}, Normal,        20, &hips,  {-30, -30, -20}, {55, 30, 20}},
         {figure.head, {0, 0.19f, 0},      {0.38f, 0.4f, 0.37f},  Vulnerability, 5,  &torso, {-45, -50, -30}, {45, 50, 30}},
@@ -48,7 +48,7 @@ std::vector<Limb> LimbsOf(const CharacterFigure& figure) {
         const bool isLeft = &side == figure.sides;
         const auto from = [&](float x, float y, float inwards, float outwards) { return Vector3(x, -y, isLeft ? -outwards : -inwards); };
         const auto to   = [&](float x, float y, float inwards, float outwards) { return Vector3(x, y, isLeft ? inwards : outwards); };
-        for (const Limb& limb : std::initializer_list<Limb>{
+        for (const HitLimb& limb : std::initializer_list<HitLimb>{
             {*side.arm,     {0, -0.11f, 0},     {0.17f, 0.35f, 0.19f}, Normal, 3, &torso,           from(-150, 70, 60, 100), to(50, 70, 60, 100)},
             {*side.forearm, {0, -0.15f, 0},     {0.15f, 0.33f, 0.16f}, {},     2, side.arm.Get(),   {-140, 0, 0},            Zero},
             {*side.thigh,   {0, -0.19f, 0},     {0.2f, 0.42f, 0.22f},  Normal, 8, &hips,            from(-105, 20, 5, 40),   to(25, 20, 5, 40)},
@@ -60,7 +60,7 @@ std::vector<Limb> LimbsOf(const CharacterFigure& figure) {
 }
 
 void AddHitBoxes(const CharacterFigure& figure) {
-    for (const Limb& limb : LimbsOf(figure)) {
+    for (const HitLimb& limb : LimbsOf(figure)) {
         if (!limb.hit) continue;
         SceneObject& box = AddPart(limb.bone, limb.bone.name + " Hit Box", limb.center);
         box.SetLayer(Layers::Named("Hit Box"));
@@ -160,7 +160,7 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
     auto& ragdoll = figure.object.Add<RagdollSwitcher>();
     ragdoll._animator = figure.animator;
     ragdoll._discardingForceScale = 3;
-    for (const Limb& limb : LimbsOf(figure)) {
+    for (const HitLimb& limb : LimbsOf(figure)) {
         limb.bone.SetLayer(Layers::Named("Ignore Player"));
         ragdoll._rigidbodies.push_back(limb.bone.Add<Rigidbody>([&](Rigidbody& body) {
             body.SetEnabled(false);
@@ -194,7 +194,7 @@ void Content::AddOutline(const Fighter& fighter) {
         fighter.ragdoll._partsOfTheLiving.push_back(AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red));
     };
     const CharacterFigure& figure = fighter.figure;
-    for (const Limb& limb : LimbsOf(figure)) {
+    for (const HitLimb& limb : LimbsOf(figure)) {
         if (&limb.bone != &figure.torso) add(limb.bone, limb.center, limb.size);
     }
     add(figure.torso, {0, 0.2f, 0}, {0.45f, 0.5f, 0.27f});

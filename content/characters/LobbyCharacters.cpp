@@ -17,7 +17,7 @@ namespace {
 
 using Content::AddPart;
 
-void BuildOwn(SceneObject& root) {
+void BuildLobbyOwn(SceneObject& root) {
     OwnerController& owner = Content::AddOwnBody(root);
     const auto [around, head, body] = Content::AddPivots(root, "Around");
     const Content::CharacterFigure figure = Content::AddCharacterFigure(body);
@@ -48,7 +48,7 @@ void BuildOwn(SceneObject& root) {
     components._interactionController->_bodies = {figure.object};
 }
 
-void BuildRemote(SceneObject& root) {
+void BuildLobbyRemote(SceneObject& root) {
     SceneObject& body = AddPart(root, "Body");
     const Content::CharacterFigure figure = Content::AddCharacterFigure(body);
     root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
@@ -64,5 +64,5 @@ void BuildRemote(SceneObject& root) {
 
 }  // namespace
 
-const Template Content::LobbyOwnCharacter("LobbyOwnCharacter", BuildOwn);
-const Template Content::LobbyRemoteCharacter("LobbyRemoteCharacter", BuildRemote);
+const Template Content::LobbyOwnCharacter("LobbyOwnCharacter", BuildLobbyOwn);
+const Template Content::LobbyRemoteCharacter("LobbyRemoteCharacter", BuildLobbyRemote);

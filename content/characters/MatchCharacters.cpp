@@ -129,7 +129,7 @@ void AddTouchHelp(OwnerController& owner, WeaponsController& weapons) {
     jump._jumpHeight = owner._motionController._jumpHeight + 0.2f;
 }
 
-void BuildOwn(SceneObject& root) {
+void BuildMatchOwn(SceneObject& root) {
     OwnerController& owner = AddOwnBody(root);
     auto& shooter = root.Add<OwnerShooterController>();
     auto& weapons = root.Add<WeaponsController>();
@@ -165,7 +165,7 @@ void BuildOwn(SceneObject& root) {
     components._interactionController->_bodies = {views._fPSView.modelObj, views._outsideView.modelObj};
 }
 
-void BuildRemote(SceneObject& root) {
+void BuildMatchRemote(SceneObject& root) {
     SceneObject& around = AddPart(root, "Around");
     SceneObject& head = AddPart(around, "Head", Up * EyeHeight);
     SceneObject& model = AddPart(root, "Body");
@@ -207,5 +207,5 @@ void BuildRemote(SceneObject& root) {
 
 }  // namespace
 
-const Template Content::MatchOwnCharacter("MatchOwnCharacter", BuildOwn);
-const Template Content::MatchRemoteCharacter("MatchRemoteCharacter", BuildRemote);
+const Template Content::MatchOwnCharacter("MatchOwnCharacter", BuildMatchOwn);
+const Template Content::MatchRemoteCharacter("MatchRemoteCharacter", BuildMatchRemote);

@@ -7,7 +7,7 @@
 
 using namespace engine;
 using CharacterMovements::Bone;
-using CharacterMovements::Wave;
+using CharacterMovements::Swing;
 using WeaponMovements::Grip;
 using Key = AnimationOutsideWeapons::AnimationKey;
 
@@ -69,7 +69,7 @@ Hands Shifted(Hands hands, const Vector3& by, const Vector3& degrees = Zero) {
 }
 
 /// From 0 up to 1 and back.
-float Arc(float phase) { return Wave(phase / 2); }
+float Arc(float phase) { return Swing(phase / 2); }
 
 /// Out to `back`, through `through`, and home again.
 Hand Swing(const Hand& home, const Hand& back, const Hand& through, float phase) {
@@ -80,7 +80,7 @@ Hand Swing(const Hand& home, const Hand& back, const Hand& through, float phase)
     return phase < 0.55f ? mix(back, through, (phase - 0.2f) / 0.35f) : mix(through, home, (phase - 0.55f) / 0.45f);
 }
 
-Hands Idle(Grip grip, float phase) { return Shifted(Holding(grip), Up * (0.006f * Wave(phase))); }
+Hands Idle(Grip grip, float phase) { return Shifted(Holding(grip), Up * (0.006f * Swing(phase))); }
 
 Hands Draw(Grip grip, float phase) {
     const float low = (1 - phase) * (1 - phase);
@@ -127,7 +127,7 @@ Hands OtherAttack(Grip grip, float phase) {
 
 /// A running saw, pushed forwards.
 Hands HeldAttack(Grip grip, float phase) {
-    return Shifted(Holding(grip), {0, 0.1f + 0.008f * Wave(phase), 0.1f}, {2 * Wave(phase, 0.25f), 0, 0});
+    return Shifted(Holding(grip), {0, 0.1f + 0.008f * Swing(phase), 0.1f}, {2 * Swing(phase, 0.25f), 0, 0});
 }
 
 AnimationClipPtr Clip(std::string name, float length, bool loop, Grip grip, Hands (*move)(Grip, float phase)) {

@@ -11,8 +11,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float circle = 1000;
 constexpr Color solid = Color::Rgb(0x241B40);
 

@@ -10,8 +10,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 /// The wins stand next to the clock, and the rest further out.
 MonoRoom1x1UI::Side AddSide(SceneObject& header, const char* name, Anchor outer, const Color& color) {
     const float inwards = outer == Anchor::Left ? 1 : -1;

@@ -12,8 +12,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 Label& AddName(SceneObject& line, const char* name) {
     Label& label = AddReadout(line, name, Placement::Sized(0, 40), 24);
     label.SetFitsSize(false);

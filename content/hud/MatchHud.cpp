@@ -28,8 +28,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 void AddPing(SceneObject& panels) {
     Label& text = AddReadout(panels, "Ping", Placement::At(Anchor::BottomLeft, {24, 12}, {200, 32}), 22, Anchor::Left);
     text.Object().Add<PingText>([&](PingText& ping) { ping._text = text; });

@@ -10,8 +10,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 void BuildMapEntry(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(400, 300));
     Picture& frame = AddPlate(root, "Chosen", Placement::Fill(-8), Style::Selected, 10);

@@ -14,17 +14,17 @@ using namespace Content;
 
 namespace {
 
-constexpr Vector2 reach{24, 28};
+constexpr Vector2 harbourReach{24, 28};
 constexpr float bank = 4, bed = -2.2f, craneDeck = 6, containerHeight = 2.6f;
 
-struct Palette {
+struct HarbourColors {
     MaterialRef quay = Tiled("Quay", 0xD9CDBB, 0.4f), mud = Paint("Mud", 0x4F8C93), sea = Paint("Sea", 0x2F86AE);
     MaterialRef brick = Tiled("Brick", 0xD9A088, 1.2f), tar = Tiled("Tar", 0x8B8FA0, 0.6f);
     MaterialRef red = Paint("Red", 0xD9483B), blue = Paint("Blue", 0x3A74C9), green = Paint("Green", 0x55A35C);
 };
 
-const Palette& Own() {
-    static const auto& palette = *new Palette;
+const HarbourColors& OwnHarbour() {
+    static const auto& palette = *new HarbourColors;
     return palette;
 }
 
@@ -53,8 +53,8 @@ void AddContainer(SceneObject& place, const Vector3& foot, float yaw, const Mate
 
 void BuildQuay(const MapHalf& half) {
     SceneObject& place = half.place;
-    AddFloor(place, Own().quay, {-reach.x, -reach.y}, {reach.x, -bank}, 0, 3.2f);
-    AddMarking(place, Colors().yellow, {-reach.x, -bank - 0.5f}, {reach.x, -bank - 0.25f});
+    AddFloor(place, OwnHarbour().quay, {-harbourReach.x, -harbourReach.y}, {harbourReach.x, -bank}, 0, 3.2f);
+    AddMarking(place, Colors().yellow, {-harbourReach.x, -bank - 0.5f}, {harbourReach.x, -bank - 0.25f});
     for (float x : {-21.f, -9.f, 9.f, 21.f}) {
         Add(place, Colors().navy, {.base = {x, 0, -4.9f}, .size = {0.45f, 0.6f, 0.45f}, .form = Form::Column});
     }
@@ -64,16 +64,17 @@ void BuildQuay(const MapHalf& half) {
     AddStairs(place, Colors().stone, {{-19.6f, bed, -3}, {2, -bed, 4.4f}, -90});
     Add(place, Colors().stone, {{-22.9f, bed, -3}, {2.2f, -bed, 2}});
     AddLadder(place, Colors().yellow, {10.8f, bed, -bank + 0.06f}, -bed, 180);
-    Add(place, Colors().navy, {{reach.x + 0.4f, bed - 1, 0}, {0.8f, 4.2f, bank * 2}});
-    for (float x : {-1.f, 1.f}) Add(place, Colors().stone, {{x * (reach.x + 0.4f), -3.2f, -16}, {0.8f, 4.3f, 24}});
+    Add(place, Colors().navy, {{harbourReach.x + 0.4f, bed - 1, 0}, {0.8f, 4.2f, bank * 2}});
+    for (float x : {-1.f, 1.f})
+        Add(place, Colors().stone, {{x * (harbourReach.x + 0.4f), -3.2f, -16}, {0.8f, 4.3f, 24}});
 
-    AddContainer(place, {-13.5f, 0, -7.6f}, 90, Own().green);
+    AddContainer(place, {-13.5f, 0, -7.6f}, 90, OwnHarbour().green);
     AddCrate(place, {-9.6f, 0, -7.6f}, 1.7f);
     AddCrate(place, {-8.2f, 0, -7.9f}, 0.9f, 12);
     AddCrate(place, {6.4f, 0, -8.8f}, 1.3f, 20);
     AddCrate(place, {19.5f, 0, -6.6f}, 1.7f, 5);
-    AddBarrel(place, {21, 0, -6.9f}, Own().red);
-    AddBarrel(place, {-5.6f, 0, -16.4f}, Own().blue);
+    AddBarrel(place, {21, 0, -6.9f}, OwnHarbour().red);
+    AddBarrel(place, {-5.6f, 0, -16.4f}, OwnHarbour().blue);
     for (const Vector3& foot : {Vector3(-19, 0, -5.6f), Vector3(12, 0, -5.6f)}) AddLantern(place, foot);
     half.AddSpawn({-14, 0, -10.4f}, 90);
 }
@@ -82,9 +83,9 @@ void BuildWarehouse(const MapHalf& half) {
     constexpr float roof = 4;
     SceneObject& house = AddBuilding(half.place, {.base = {-14.5f, 0, -18},
                                                   .size = {13, roof, 12},
-                                                  .walls = Own().brick,
+                                                  .walls = OwnHarbour().brick,
                                                   .trim = half.color,
-                                                  .roof = Own().tar,
+                                                  .roof = OwnHarbour().tar,
                                                   .south = {{-3.5f, 2}},
                                                   .north = {WindowAt(-3.6f), {2.5f, 3.6f, 0, 3}},
                                                   .west = {{2, 2}},
@@ -95,12 +96,12 @@ void BuildWarehouse(const MapHalf& half) {
     AddCrate(house, {0.2f, 0, 0.9f}, 1.1f, 15);
     AddCrate(house, {-3.2f, 0, -1.6f}, 1.9f, 8);
     AddCrate(house, {5, 0, 3}, 1.2f);
-    AddBarrel(house, {-5.4f, 0, 5}, Own().red);
-    AddBarrel(house, {1, 0, -5}, Own().blue);
+    AddBarrel(house, {-5.4f, 0, 5}, OwnHarbour().red);
+    AddBarrel(house, {1, 0, -5}, OwnHarbour().blue);
     for (float x : {-3.f, 3.f}) AddDecor(house, Colors().lamp, {{x, roof - 0.42f, 0}, {0.3f, 0.12f, 5}});
 
     AddStairs(house, Colors().stone, {{7.55f, 0, 2}, {2, roof, 8}, 180});
-    AddDeck(house, Own().tar, {6.55f, -4.5f}, {8.55f, -2}, roof);
+    AddDeck(house, OwnHarbour().tar, {6.55f, -4.5f}, {8.55f, -2}, roof);
     AddRailing(house, Colors().white, {8.5f, roof, -4.45f}, {8.5f, roof, -2});
     AddLadder(house, Colors().yellow, {-6.62f, 0, -3}, roof, 90);
     Add(house, Colors().wall, {{-2.6f, roof, 5.8f}, {7.8f, 1, 0.4f}});
@@ -119,13 +120,13 @@ void BuildWarehouse(const MapHalf& half) {
 
 void BuildYard(const MapHalf& half) {
     SceneObject& place = half.place;
-    AddMarking(place, Own().tar, {5, -26.5f}, {23, -10.2f});
-    AddContainer(place, {8, 0, -14.5f}, 0, Own().blue, true);
+    AddMarking(place, OwnHarbour().tar, {5, -26.5f}, {23, -10.2f});
+    AddContainer(place, {8, 0, -14.5f}, 0, OwnHarbour().blue, true);
     AddContainer(place, {15.5f, 0, -12}, 90, half.color);
     AddContainer(place, {19.8f, 0, -16.3f}, 0, Colors().yellow);
-    AddContainer(place, {13, 0, -21}, 90, Own().red);
+    AddContainer(place, {13, 0, -21}, 90, OwnHarbour().red);
     AddContainer(place, {13.6f, containerHeight, -21}, 90, Colors().white);
-    AddContainer(place, {19.8f, 0, -23.6f}, 90, Own().green, true);
+    AddContainer(place, {19.8f, 0, -23.6f}, 90, OwnHarbour().green, true);
     // Crates lead up, and planks from one container to the next.
     AddCrate(place, {15.9f, 0, -15.6f}, 0.9f, 10);
     AddCrate(place, {17.5f, 0, -15.2f}, 1.75f);
@@ -143,7 +144,7 @@ void BuildOffice(const MapHalf& half) {
                                                    .size = {6, 3.2f, 5},
                                                    .walls = Colors().wall,
                                                    .trim = half.color,
-                                                   .roof = Own().tar,
+                                                   .roof = OwnHarbour().tar,
                                                    .north = {WindowAt(0, 3.4f)},
                                                    .west = {{0, 1.6f, 0, 2.4f}},
                                                    .east = {{0, 1.6f, 0, 2.4f}}});
@@ -172,9 +173,10 @@ void BuildCraneLegs(const MapHalf& half) {
 
 /// Close the quay off at its back.
 void BuildHouses(const MapHalf& half) {
-    const MaterialRef fronts[] = {Own().brick, Colors().wall, half.color, Colors().sand, Own().brick, Colors().wall};
+    const MaterialRef fronts[] = {OwnHarbour().brick, Colors().wall,      half.color,
+                                  Colors().sand,      OwnHarbour().brick, Colors().wall};
     for (int i = 0; i < 6; ++i) {
-        const Block house{{8.2f * (float(i) - 2.5f), 0, -reach.y - 1.5f}, {8.2f, 7 + float(i * 2 % 3), 3}, 180};
+        const Block house{{8.2f * (float(i) - 2.5f), 0, -harbourReach.y - 1.5f}, {8.2f, 7 + float(i * 2 % 3), 3}, 180};
         Add(half.place, fronts[i], house);
         Add(half.place, Colors().navy,
             {.base = house.base + Up * house.size.y, .size = {8.2f, 1.8f, 3.5f}, .yaw = 180, .form = Form::Ramp});
@@ -183,7 +185,7 @@ void BuildHouses(const MapHalf& half) {
     }
 }
 
-void BuildHalf(const MapHalf& half) {
+void BuildHarbourHalf(const MapHalf& half) {
     BuildQuay(half);
     BuildWarehouse(half);
     BuildYard(half);
@@ -192,25 +194,25 @@ void BuildHalf(const MapHalf& half) {
     BuildHouses(half);
 }
 
-void BuildMiddle(SceneObject& place) {
-    AddFloor(place, Own().mud, {-reach.x, -bank}, {reach.x, bank}, bed);
-    AddWater(place, {0, bed, 0}, {reach.x * 2, 0.45f, bank * 2});
+void BuildHarbourMiddle(SceneObject& place) {
+    AddFloor(place, OwnHarbour().mud, {-harbourReach.x, -bank}, {harbourReach.x, bank}, bed);
+    AddWater(place, {0, bed, 0}, {harbourReach.x * 2, 0.45f, bank * 2});
 
     SceneObject& tug = AddGroup(place, "Tug");
-    Add(tug, Own().red, {{0, bed, 0}, {12, -bed - 0.25f, 4.4f}});
+    Add(tug, OwnHarbour().red, {{0, bed, 0}, {12, -bed - 0.25f, 4.4f}});
     AddDeck(tug, Colors().planks, {-6, -2.2f}, {6, 2.2f}, 0);
     for (float x : {-6.f, 6.f}) {
-        Add(tug, Own().red, {.base = {x, bed, 0}, .size = {4.4f, -bed - 0.02f, 4.4f}, .form = Form::Column});
+        Add(tug, OwnHarbour().red, {.base = {x, bed, 0}, .size = {4.4f, -bed - 0.02f, 4.4f}, .form = Form::Column});
         AddBarrel(tug, {x * 1.1f, 0, 0}, Colors().yellow);
     }
     Add(tug, Colors().white, {.size = {4.6f, 2.5f, 2}});
     Add(tug, Colors().navy, {{0, 2.5f, 0}, {5, 0.16f, 2.4f}});
     for (float yaw : {0.f, 180.f}) AddWindows(tug, Colors().navy, {{0, 1.1f, 0}, {4.6f, 1.2f, 2}, yaw}, {0.8f, 0.6f});
-    Add(tug, Own().red, {.base = {0, 2.6f, 0}, .size = {1, 1.5f, 1}, .form = Form::Column});
+    Add(tug, OwnHarbour().red, {.base = {0, 2.6f, 0}, .size = {1, 1.5f, 1}, .form = Form::Column});
 
     AddDeck(place, Colors().yellow, {-2, -7.5f}, {2, 7.5f}, craneDeck);
     Add(place, Colors().yellow, {{0, 10.7f, 0}, {1.2f, 0.9f, 24}});
-    Add(place, Own().red, {{0, 9.6f, 0}, {2, 1.1f, 2.4f}});
+    Add(place, OwnHarbour().red, {{0, 9.6f, 0}, {2, 1.1f, 2.4f}});
 }
 
 AudioClipPtr Gull(float pitch) {
@@ -223,14 +225,14 @@ AudioClipPtr ShipHorn() {
     return OneShot("Horn", 3, Struck(Mix({Louder(Buzz(98), 0.3f), Louder(Tone(147), 0.3f)}), 1.2f, 0.2f));
 }
 
-void BuildSurroundings(SceneObject& place) {
+void BuildHarbourSurroundings(SceneObject& place) {
     for (float side : {-1.f, 1.f}) {
-        AddDecor(place, Own().sea, {{side * (reach.x + 150.8f), -2.8f, 0}, {300, 1, 600}});
-        AddDecor(place, Colors().stone, {{0, -3, side * (reach.y + 136)}, {reach.x * 2 + 1.6f, 3, 272}});
+        AddDecor(place, OwnHarbour().sea, {{side * (harbourReach.x + 150.8f), -2.8f, 0}, {300, 1, 600}});
+        AddDecor(place, Colors().stone, {{0, -3, side * (harbourReach.y + 136)}, {harbourReach.x * 2 + 1.6f, 3, 272}});
         SceneObject& ship = AddGroup(place, "Ship", {side * 62, -1.8f, side * -22}, side * 14);
         AddDecor(ship, Colors().navy, {.size = {9, 4.5f, 44}});
         AddDecor(ship, Colors().white, {{0, 4.5f, -16}, {8, 8, 6}});
-        const MaterialRef cargo[] = {Own().red, Colors().yellow, Own().green, Own().blue};
+        const MaterialRef cargo[] = {OwnHarbour().red, Colors().yellow, OwnHarbour().green, OwnHarbour().blue};
         for (int i = 0; i < 4; ++i)
             AddDecor(ship, cargo[i], {{0, 4.5f, 7.f * i - 7}, {7.5f, i % 2 ? 5.2f : 2.6f, 6.4f}});
     }
@@ -238,11 +240,11 @@ void BuildSurroundings(SceneObject& place) {
     AddDecor(lighthouse, Colors().stone, {.base = -Up * 3.f, .size = {16, 6, 14}, .form = Form::Ball});
     for (int i = 0; i < 5; ++i) {
         const float width = 4.6f - 0.35f * float(i);
-        AddDecor(lighthouse, i % 2 ? Own().red : Colors().white,
+        AddDecor(lighthouse, i % 2 ? OwnHarbour().red : Colors().white,
                  {.base = Up * (2 + 3.5f * float(i)), .size = {width, 3.5f, width}, .form = Form::Column});
     }
     AddDecor(lighthouse, Colors().lamp, {.base = Up * 19.5f, .size = Vector3(2.4f), .form = Form::Column});
-    AddDecor(lighthouse, Own().red, {.base = Up * 21.9f, .size = {3.8f, 2, 3.8f}, .form = Form::Cone});
+    AddDecor(lighthouse, OwnHarbour().red, {.base = Up * 21.9f, .size = {3.8f, 2, 3.8f}, .form = Form::Cone});
 
     Ambience::Add(place, Ambience::Wind(900, 0.35f), 0.25f,
                   {{{Gull(1500), Gull(1800)}, {4, 11}, {{-20, 10, 6}, {20, 10, -6}, {0, 13, 0}}},
@@ -263,9 +265,9 @@ extern const MapDefinition Harbour{.name = "Harbour",
                                            .sun = 0xFFDDB0,
                                            .sunIntensity = 1.55f,
                                            .sunAngles = {32, 76}},
-                                   .reach = reach,
-                                   .buildHalf = BuildHalf,
-                                   .buildMiddle = BuildMiddle,
-                                   .buildSurroundings = BuildSurroundings};
+                                   .reach = harbourReach,
+                                   .buildHalf = BuildHarbourHalf,
+                                   .buildMiddle = BuildHarbourMiddle,
+                                   .buildSurroundings = BuildHarbourSurroundings};
 
 }  // namespace Content::Maps

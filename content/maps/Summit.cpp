@@ -14,41 +14,41 @@ namespace {
 
 constexpr float garden = 2.4f, terrace = 3.8f;
 
-struct Palette {
+struct SummitColors {
     MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x8990A6);
     MaterialRef red = Paint("Lacquer", 0xCF3B34), plaster = Paint("Plaster", 0xFFE9C8);
     MaterialRef slate = Tiled("Slate", 0x3F5670, 1.4f), paper = Glowing("Paper", 0xFFF1D0, 0x6B5530);
 };
 
-const Palette& Own() {
-    static const auto& palette = *new Palette;
+const SummitColors& OwnSummit() {
+    static const auto& palette = *new SummitColors;
     return palette;
 }
 
 /// Flat on top, and narrower the deeper it goes.
 void AddPeak(SceneObject& place, const Vector2& from, const Vector2& to, float top) {
-    AddFloor(place, Own().snow, from, to, top, 0.6f);
+    AddFloor(place, OwnSummit().snow, from, to, top, 0.6f);
     const Vector2 middle = (from + to) / 2.f, size = to - from;
     for (int i = 0; i < 3; ++i) {
         const Vector2 layer = (size - 0.3f) * (1 - 0.24f * float(i));
-        AddDecor(place, Own().rock, {{middle.x, top - 3.6f - 3.f * i, middle.y}, {layer.x, 3, layer.y}, 5.f * i});
+        AddDecor(place, OwnSummit().rock, {{middle.x, top - 3.6f - 3.f * i, middle.y}, {layer.x, 3, layer.y}, 5.f * i});
     }
 }
 
 /// Eaves that rise from all four sides.
 void AddRoof(SceneObject& place, const Vector3& base, const Vector2& size, float height) {
-    Add(place, Own().red, {base, {size.x - 0.3f, 0.2f, size.y - 0.3f}});
+    Add(place, OwnSummit().red, {base, {size.x - 0.3f, 0.2f, size.y - 0.3f}});
     for (int step = 0; step < 3; ++step) {
         const Vector2 tier = size - std::min(size.x, size.y) * 0.3f * float(step);
-        Add(place, step == 2 ? Own().snow : Own().slate,
+        Add(place, step == 2 ? OwnSummit().snow : OwnSummit().slate,
             {base + Up * (0.2f + height * float(step) / 3), {tier.x, height / 3, tier.y}});
     }
 }
 
 void AddStoneLantern(SceneObject& place, const Vector3& foot) {
-    Add(place, Own().rock, {foot, {0.6f, 1.1f, 0.6f}});
+    Add(place, OwnSummit().rock, {foot, {0.6f, 1.1f, 0.6f}});
     Add(place, Colors().lamp, {foot + Up * 1.1f, Vector3(0.42f)});
-    Add(place, Own().snow, {.base = foot + Up * 1.5f, .size = {1.1f, 0.45f, 1.1f}, .form = Form::Cone});
+    Add(place, OwnSummit().snow, {.base = foot + Up * 1.5f, .size = {1.1f, 0.45f, 1.1f}, .form = Form::Cone});
 }
 
 void AddBoulder(SceneObject& place, const Vector3& foot, const Vector3& size, float yaw) {
@@ -57,15 +57,15 @@ void AddBoulder(SceneObject& place, const Vector3& foot, const Vector3& size, fl
                             {size * Vector3(0.25f, 0, 0.15f), size * Vector3(0.7f, 0.62f, 0.8f), 28},
                             {size * Vector3(-0.28f, 0, -0.2f), size * Vector3(0.65f, 0.38f, 0.7f), -20}};
     for (const Block& stone : stones) {
-        Add(boulder, Own().rock, stone);
+        Add(boulder, OwnSummit().rock, stone);
         const Vector3 cap{stone.size.x + 0.06f, 0.14f, stone.size.z + 0.06f};
-        AddDecor(boulder, Own().snow, {stone.base + Up * (stone.size.y - 0.06f), cap, stone.yaw});
+        AddDecor(boulder, OwnSummit().snow, {stone.base + Up * (stone.size.y - 0.06f), cap, stone.yaw});
     }
 }
 
 void AddGardenWall(SceneObject& place, const Block& wall, const MaterialRef& cap, const Openings& openings = {}) {
-    AddWall(place, Own().plaster, wall, openings);
-    AddDecor(place, Own().rock, {wall.base, {wall.size.x + 0.06f, 0.45f, wall.size.z + 0.1f}, wall.yaw});
+    AddWall(place, OwnSummit().plaster, wall, openings);
+    AddDecor(place, OwnSummit().rock, {wall.base, {wall.size.x + 0.06f, 0.45f, wall.size.z + 0.1f}, wall.yaw});
     for (float end : {-0.5f, 0.5f}) {
         const Vector3 post = wall.base + Euler(0, wall.yaw, 0) * Right * (end * (wall.size.x - 0.2f));
         AddDecor(place, Colors().bark, {post, {0.3f, wall.size.y, wall.size.z + 0.14f}, wall.yaw});
@@ -75,7 +75,7 @@ void AddGardenWall(SceneObject& place, const Block& wall, const MaterialRef& cap
 
 /// A bullet or two tears it.
 void AddScreen(SceneObject& place, const Vector3& foot, float width, float yaw) {
-    SceneObject& screen = AddBreakable(place, Own().paper, {foot, {width, 2.6f, 0.06f}, yaw}, 20);
+    SceneObject& screen = AddBreakable(place, OwnSummit().paper, {foot, {width, 2.6f, 0.06f}, yaw}, 20);
     for (float share : {-1 / 6.f, 1 / 6.f}) {
         AddDecor(screen, Colors().bark, {{width * share, 0, 0}, {0.05f, 2.6f, 0.1f}});
         AddDecor(screen, Colors().bark, {{0, 1.3f + 2.6f * share, 0}, {width, 0.05f, 0.1f}});
@@ -85,23 +85,23 @@ void AddScreen(SceneObject& place, const Vector3& foot, float width, float yaw) 
 void BuildCourt(const MapHalf& half) {
     SceneObject& place = half.place;
     AddPeak(place, {-13, -31}, {13, -17}, 0);
-    AddMarking(place, Own().flags, {-1.6f, -23}, {1.6f, -17});
+    AddMarking(place, OwnSummit().flags, {-1.6f, -23}, {1.6f, -17});
     AddDeck(place, Colors().planks, {-1.6f, -17}, {1.6f, -11}, 0);
     for (float side : {-1.f, 1.f}) {
-        AddRailing(place, Own().red, {side * 1.55f, 0, -17}, {side * 1.55f, 0, -11});
+        AddRailing(place, OwnSummit().red, {side * 1.55f, 0, -17}, {side * 1.55f, 0, -11});
         Add(place, half.color, {.base = {side * 2.1f, 0, -18}, .size = {0.5f, 4.6f, 0.5f}, .form = Form::Column});
-        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, 1, 0.4f}, 90}, Own().slate);
+        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, 1, 0.4f}, 90}, OwnSummit().slate);
         AddPine(place, {side * 10.6f, 0, -29}, 1.2f);
     }
     Add(place, half.color, {{0, 3.6f, -18}, {5.4f, 0.3f, 0.3f}});
-    Add(place, Own().slate, {{0, 4.6f, -18}, {6.6f, 0.35f, 0.8f}});
-    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, 1, 0.4f}}, Own().slate);
+    Add(place, OwnSummit().slate, {{0, 4.6f, -18}, {6.6f, 0.35f, 0.8f}});
+    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, 1, 0.4f}}, OwnSummit().slate);
     AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
     AddGardenWall(place, {{-10.6f, 0, -17.3f}, {4.6f, 2.6f, 0.4f}}, half.color);
 
     SceneObject& shrine = AddBuilding(place, {.base = {0, 0, -25.5f},
                                               .size = {9, 3.2f, 5},
-                                              .walls = Own().plaster,
+                                              .walls = OwnSummit().plaster,
                                               .trim = half.color,
                                               .roof = Colors().planks,
                                               .north = {{0, 2.4f}},
@@ -126,22 +126,22 @@ void BuildCourt(const MapHalf& half) {
 void BuildStairway(SceneObject& place, float side) {
     AddDeck(place, Colors().planks, {side * 13, -22.5f}, {side * 21, -19}, 0);
     AddDeck(place, Colors().planks, {side * 17.6f, -19}, {side * 21, -11}, 0);
-    AddStairs(place, Own().flags, {{side * 19.3f, 0, -14}, {3.2f, garden, 6}});
+    AddStairs(place, OwnSummit().flags, {{side * 19.3f, 0, -14}, {3.2f, garden, 6}});
     const Vector3 outer[] = {{13, 0, -22.45f}, {20.95f, 0, -22.45f}, {20.95f, 0, -15.5f}};
     const Vector3 inner[] = {{13, 0, -19.05f}, {17.65f, 0, -19.05f}, {17.65f, 0, -15.5f}};
     const Vector3 mirror{side, 1, 1};
     for (const auto& way : {outer, inner}) {
-        for (int i : {0, 1}) AddRailing(place, Own().red, way[i] * mirror, way[i + 1] * mirror);
+        for (int i : {0, 1}) AddRailing(place, OwnSummit().red, way[i] * mirror, way[i + 1] * mirror);
     }
 }
 
 void BuildGarden(const MapHalf& half) {
     SceneObject& place = AddGroup(half.place, "Garden", {22.5f, garden, 0});
     AddPeak(place, {-5.5f, -11}, {5.5f, 11}, 0);
-    AddGardenWall(place, {{5.25f, 0, 0}, {22, 1, 0.4f}, 90}, Own().slate);
+    AddGardenWall(place, {{5.25f, 0, 0}, {22, 1, 0.4f}, 90}, OwnSummit().slate);
     AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
     AddGardenWall(place, {{-1.6f, 0, 5.4f}, {5, 2.6f, 0.4f}}, half.color);
-    for (float end : {-1.f, 1.f}) AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, 1, 0.4f}}, Own().slate);
+    for (float end : {-1.f, 1.f}) AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, 1, 0.4f}}, OwnSummit().slate);
     AddPortal(place, {4.4f, 0, 0.6f}, -90, Color::Rgb(0xC77DFF));
     AddRoof(place, {4.3f, 2.9f, 0.6f}, {2.2f, 4.2f}, 0.7f);
     AddBoulder(place, {-1.2f, 0, 0.8f}, {1.6f, 2.1f, 2.6f}, 12);
@@ -152,7 +152,7 @@ void BuildGarden(const MapHalf& half) {
     SceneObject& spring = AddGroup(place, "Spring", {0.4f, 0, -5});
     AddWater(spring, Zero, {4.4f, 0.2f, 4.4f});
     for (float yaw : {0.f, 90.f, 180.f, 270.f}) {
-        Add(spring, Own().rock, {Euler(0, yaw, 0) * Vector3(0.25f, 0, 2.4f), {4.8f, 0.26f, 0.5f}, yaw});
+        Add(spring, OwnSummit().rock, {Euler(0, yaw, 0) * Vector3(0.25f, 0, 2.4f), {4.8f, 0.26f, 0.5f}, yaw});
     }
     Effects::AddPlume(spring, Up * 0.3f, 3,
                       {.colors = Effects::Fading(0xFFFFFF, 0xFFFFFF, 0.35f),
@@ -164,42 +164,42 @@ void BuildGarden(const MapHalf& half) {
 
     // To the pagoda's terrace: a bridge without railings, and steps.
     AddDeck(half.place, Colors().planks, {6.5f, -1.3f}, {17, 1.3f}, garden);
-    AddStairs(half.place, Own().flags, {{8, garden, 0}, {2.6f, terrace - garden, 3}, -90});
-    for (float z : {-1.1f, 1.1f}) Add(half.place, Own().red, {{10.6f, 0, z}, {0.3f, garden - 0.25f, 0.3f}});
+    AddStairs(half.place, OwnSummit().flags, {{8, garden, 0}, {2.6f, terrace - garden, 3}, -90});
+    for (float z : {-1.1f, 1.1f}) Add(half.place, OwnSummit().red, {{10.6f, 0, z}, {0.3f, garden - 0.25f, 0.3f}});
     half.AddSpawn({22, garden, 7.6f}, -70);
     half.AddSpawn({26.2f, garden, -6}, -20);
 }
 
 void BuildPagodaSide(const MapHalf& half) {
     SceneObject& place = half.place;
-    AddMarking(place, Own().flags, {-1.6f, -11}, {1.6f, -6.1f});
-    AddLadder(place, Own().red, {4.4f, 0, -6.62f}, terrace, 0);
-    Add(place, Own().red, {{0, terrace, -6.35f}, {4.6f, 1, 0.25f}});
-    Add(place, Own().red, {{6.35f, terrace, 4}, {0.25f, 1, 4.6f}});
-    AddRailing(place, Own().red, {6.4f, terrace, -6.4f}, {6.4f, terrace, -1.5f});
+    AddMarking(place, OwnSummit().flags, {-1.6f, -11}, {1.6f, -6.1f});
+    AddLadder(place, OwnSummit().red, {4.4f, 0, -6.62f}, terrace, 0);
+    Add(place, OwnSummit().red, {{0, terrace, -6.35f}, {4.6f, 1, 0.25f}});
+    Add(place, OwnSummit().red, {{6.35f, terrace, 4}, {0.25f, 1, 4.6f}});
+    AddRailing(place, OwnSummit().red, {6.4f, terrace, -6.4f}, {6.4f, terrace, -1.5f});
     AddScreen(place, {-3, 0, -6.3f}, 2.4f, 0);
     AddStoneLantern(place, {2.4f, 0, -10});
     AddPine(place, {9.2f, 0, -9.2f}, 1.1f);
     AddBoulder(place, {-8.8f, 0, -4.6f}, {1.3f, 1.3f, 1.3f}, 35);
-    AddRailing(place, Own().red, {1.6f, 0, -10.9f}, {10.9f, 0, -10.9f});
-    AddRailing(place, Own().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
+    AddRailing(place, OwnSummit().red, {1.6f, 0, -10.9f}, {10.9f, 0, -10.9f});
+    AddRailing(place, OwnSummit().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
     AddJumpPad(place, {9.6f, 0, 8.2f}, {18.6f, garden, 8.2f}, 1.6f);
     half.AddSpawn({8.2f, 0, -4.6f}, -5);
 }
 
-void BuildHalf(const MapHalf& half) {
+void BuildSummitHalf(const MapHalf& half) {
     BuildCourt(half);
     for (float side : {-1.f, 1.f}) BuildStairway(half.place, side);
     BuildGarden(half);
     BuildPagodaSide(half);
 }
 
-void BuildMiddle(SceneObject& place) {
+void BuildSummitMiddle(SceneObject& place) {
     AddPeak(place, {-11, -11}, {11, 11}, 0);
     SceneObject& pagoda = AddBuilding(place, {.base = Zero,
                                               .size = {13, terrace, 13},
-                                              .walls = Own().plaster,
-                                              .trim = Own().red,
+                                              .walls = OwnSummit().plaster,
+                                              .trim = OwnSummit().red,
                                               .roof = Colors().planks,
                                               .south = {{-3, 2.4f}, {0.6f, 2.4f}},
                                               .north = {{-0.6f, 2.4f}, {3, 2.4f}},
@@ -207,7 +207,7 @@ void BuildMiddle(SceneObject& place) {
                                               .east = {WindowAt(-2.6f), {3, 2.4f}}});
     AddMarking(pagoda, Colors().planks, {-6.1f, -6.1f}, {6.1f, 6.1f});
     // The bell
-    Add(pagoda, Own().rock, {.size = {3.6f, 0.5f, 3.6f}, .form = Form::Column});
+    Add(pagoda, OwnSummit().rock, {.size = {3.6f, 0.5f, 3.6f}, .form = Form::Column});
     Add(pagoda, Colors().yellow, {.base = Up * 0.5f, .size = {2.4f, 1.7f, 2.4f}, .form = Form::Column});
     Add(pagoda, Colors().yellow, {.base = Up * 1.f, .size = Vector3(2.4f), .form = Form::Ball});
     for (float x : {-3.6f, 3.6f}) {
@@ -219,10 +219,11 @@ void BuildMiddle(SceneObject& place) {
     float y = terrace;
     for (float width : {4.6f, 3.6f, 2.6f}) {
         const float height = y == terrace ? 3.6f : 2.6f;
-        Add(pagoda, Own().plaster, {Up * y, {width, height, width}});
+        Add(pagoda, OwnSummit().plaster, {Up * y, {width, height, width}});
         for (float yaw : {0.f, 90.f, 180.f, 270.f}) {
-            AddDecor(pagoda, Own().red, {Euler(0, yaw, 0) * Vector3(width / 2, y, width / 2), {0.35f, height, 0.35f}});
-            AddWindows(pagoda, Own().red, {Up * (y + height - 2), {width, 1.8f, width}, yaw}, {0.7f, 1});
+            AddDecor(pagoda, OwnSummit().red,
+                     {Euler(0, yaw, 0) * Vector3(width / 2, y, width / 2), {0.35f, height, 0.35f}});
+            AddWindows(pagoda, OwnSummit().red, {Up * (y + height - 2), {width, 1.8f, width}, yaw}, {0.7f, 1});
         }
         AddRoof(pagoda, Up * (y + height), Vector2(width + 2.4f), 0.75f);
         y += height + 0.5f;
@@ -230,13 +231,14 @@ void BuildMiddle(SceneObject& place) {
     Add(pagoda, Colors().yellow, {.base = Up * y, .size = {0.6f, 3.4f, 0.6f}, .form = Form::Cone});
 }
 
-void BuildSurroundings(SceneObject& place) {
+void BuildSummitSurroundings(SceneObject& place) {
     for (int i = 0; i < 11; ++i) {
         const float height = 62 + float(i * 7 % 4) * 11, distance = 105 + float(i % 3) * 22;
         const Vector3 foot = Euler(0, 33.f * i, 0) * Forward * distance - Up * 48.f;
         const Vector3 size{height * 1.2f, height, height * 1.2f};
         AddDecor(place, Colors().navy, {.base = foot, .size = size, .form = Form::Cone});
-        AddDecor(place, Own().snow, {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
+        AddDecor(place, OwnSummit().snow,
+                 {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
     }
     const Effects::Spray flakes{.colors = {}, .lifetime = 8, .size = {0.08f, 0.15f}, .speed = {-1.9f, -1.2f}};
     ParticleSettings& snowfall = Effects::AddPlume(place, Up * 11.f, 45, flakes).settings;
@@ -269,8 +271,8 @@ extern const MapDefinition Summit{.name = "Summit",
                                           .sunIntensity = 1.15f,
                                           .sunAngles = {42, -68}},
                                   .reach = {33, 36},
-                                  .buildHalf = BuildHalf,
-                                  .buildMiddle = BuildMiddle,
-                                  .buildSurroundings = BuildSurroundings};
+                                  .buildHalf = BuildSummitHalf,
+                                  .buildMiddle = BuildSummitMiddle,
+                                  .buildSurroundings = BuildSummitSurroundings};
 
 }  // namespace Content::Maps

@@ -12,8 +12,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 void AddLock(SceneObject& card, SceneObject& face, const char* hintKey) {
     card.Add<CanvasGroup>();
     card.Add<GameModeLockButton>([&](GameModeLockButton& lock) {

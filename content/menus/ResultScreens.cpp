@@ -18,8 +18,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 SceneObject& AddScreen(const char* name) {
     SceneObject& screen = ui.Screen(name, Screens).Object();
     screen.SetActive(false);

@@ -15,8 +15,6 @@ namespace Content {
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float sideWidth = 420, sideMargin = 36;
 
 constexpr Placement InSide(float top, float height) {

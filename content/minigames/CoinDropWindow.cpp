@@ -6,7 +6,6 @@
 
 using namespace engine;
 using namespace Content;
-using namespace DropGame;
 
 namespace {
 
@@ -31,7 +30,7 @@ void AddPeg(SceneObject& board, Vector2 center, float size, const Color& color) 
     AddBody(peg.Object(), Vector2(size), true);
     AudioSource& ring = AddSound(peg.Object(), MiniGameSounds::Get().peg);
     ring.pitch = 0.7f + (center.y + center.x / 4) / 1200;  // lower pegs ring lower
-    peg.Object().Add<TouchAudio>()._audio = ring;
+    peg.Object().Add<DropGame::TouchAudio>()._audio = ring;
 }
 
 void AddPegs(SceneObject& board) {
@@ -67,12 +66,12 @@ void AddSlot(SceneObject& board, int index) {
     // Low and narrow: a coin that touches it can no longer reach a neighbour.
     SceneObject& area = AddArea(board, "Area", Centered({SlotCenter(index), 20}, {0, 0}));
     AddBody(area, {pitch / 2, 40}).isTrigger = true;
-    area.Add<Slot>().Index = index;
+    area.Add<DropGame::Slot>().Index = index;
 }
 
-RewardElement& AddElement(SceneObject& stage, int index) {
+DropGame::RewardElement& AddElement(SceneObject& stage, int index) {
     SceneObject& place = AddArea(stage, "Prize", Placement::At(Anchor::Bottom, {SlotCenter(index), 8}, {pitch, 88}));
-    RewardElement& element = place.Add<RewardElement>();
+    DropGame::RewardElement& element = place.Add<DropGame::RewardElement>();
     SceneObject& flier = AddArea(place, "Flier");
     element._image = AddSign(flier, SpriteRef(), Centered({0, 21}, {40, 40}));
     element._text = AddReadout(flier, "Amount", Centered({0, -22}, {pitch, 44}), 34);
@@ -88,19 +87,19 @@ RewardElement& AddElement(SceneObject& stage, int index) {
     return element;
 }
 
-CoinObject& AddCoin(SceneObject& board) {
+DropGame::CoinObject& AddCoin(SceneObject& board) {
     SceneObject& object =
         AddSign(board, SpriteOf(ResourceType::Obolin), Placement::Sized(coinSize + 4, coinSize + 4)).Object();
     object.name = "Coin";
-    return object.Add<CoinObject>([&](CoinObject& coin) {
+    return object.Add<DropGame::CoinObject>([&](DropGame::CoinObject& coin) {
         coin._rigidbody2D = AddBody(object, Vector2(coinSize), true);
         coin._materialBounce = 0.45f;
     });
 }
 
-void Build(SceneObject& root) {
+void BuildCoinDrop(SceneObject& root) {
     const Cabinet cabinet(root, "MiniGames.Drop");
-    GameController& game = cabinet.stage.Add<GameController>();
+    DropGame::GameController& game = cabinet.stage.Add<DropGame::GameController>();
 
     const Placement place = Placement::At(Anchor::Bottom, {0, 104}, {2 * halfWidth, boardHeight});
     AddPlate(cabinet.stage, "Frame", Placement::At(Anchor::Bottom, {0, 98}, place.sizeDelta + 12.f), Brass, 8);
@@ -121,11 +120,11 @@ void Build(SceneObject& root) {
     game._dropButton = MakeControl(cabinet.AddStartKey("MiniGames.Release"), MiniGamePictures::StartKey());
     game._dropButton->OnDown.Subscribe(game, [&game] { game.TryDropCoin(); });  // on press, since timing matters
 
-    CoinDrop& window = root.Add<CoinDrop>();
+    DropGame::CoinDrop& window = root.Add<DropGame::CoinDrop>();
     window._gameController = game;
     cabinet.Finish(window, game);
 }
 
 }  // namespace
 
-const Template Content::CoinDropWindow("Coin Drop", Build);
+const Template Content::CoinDropWindow("Coin Drop", BuildCoinDrop);

@@ -5,7 +5,6 @@
 
 using namespace engine;
 using namespace Content;
-using namespace SlotMachineSpace;
 
 namespace {
 
@@ -27,10 +26,10 @@ void AddCurvature(SceneObject& reel) {
     }
 }
 
-Column& AddColumn(SceneObject& glass, float x) {
+SlotMachineSpace::Column& AddColumn(SceneObject& glass, float x) {
     SceneObject& reel = AddPlate(glass, "Reel", Centered({x, 0}, {186, 410}), Color::Rgb(0xFFFBF0), 0).Object();
     reel.Add<Mask>();
-    Column& column = reel.Add<Column>();
+    SlotMachineSpace::Column& column = reel.Add<SlotMachineSpace::Column>();
     column._roller = AddArea(reel, "Roller", Centered({0, column._startY}, {0, 0}));
     for (float y = -column._startY - column._offset; Ref<Picture> & row : column._rowImages) {
         row = AddSign(*column._roller, SpriteRef(), Centered({0, y}, {124, 124}));
@@ -57,12 +56,12 @@ void AddMarquee(SceneObject& body) {
     }
 }
 
-void AddPayTable(SceneObject& side, GameController& game) {
+void AddPayTable(SceneObject& side, SlotMachineSpace::GameController& game) {
     game._frontTable = AddPlate(side, "Pay Table", Placement::Fill(), Color::White.WithAlpha(0.06f)).Object();
     game._sprites = MiniGamePictures::Symbols();
     for (size_t i = 0; i < game._sprites.size(); ++i) {
         SceneObject& row = AddArea(*game._frontTable, "Row", Centered({0, 55 * (float(i) - 2)}, {400, 52}));
-        RewardElement& element = row.Add<RewardElement>();
+        SlotMachineSpace::RewardElement& element = row.Add<SlotMachineSpace::RewardElement>();
         for (const float x : {-160.f, -106.f, -52.f}) {
             element._rewardIcons.push_back(AddSign(row, SpriteRef(), Centered({x, 0}, {46, 46})));
         }
@@ -72,9 +71,9 @@ void AddPayTable(SceneObject& side, GameController& game) {
     }
 }
 
-void Build(SceneObject& root) {
+void BuildSlotMachine(SceneObject& root) {
     const Cabinet cabinet(root, "MiniGames.Slots");
-    GameController& game = cabinet.stage.Add<GameController>();
+    SlotMachineSpace::GameController& game = cabinet.stage.Add<SlotMachineSpace::GameController>();
 
     SceneObject& body = AddTrimmed(cabinet.stage, "Body", Centered({-50, 0}, {700, 880}), lacquer, 56);
     AddMarquee(body);
@@ -96,11 +95,11 @@ void Build(SceneObject& root) {
     for (const auto& control : {game._pullHandle, game._pullButton})
         control->OnUp.Subscribe(game, [&game] { game.TrySpin(); });
 
-    SlotMachine& window = root.Add<SlotMachine>();
+    SlotMachineSpace::SlotMachine& window = root.Add<SlotMachineSpace::SlotMachine>();
     window._gameController = game;
     cabinet.Finish(window, game);
 }
 
 }  // namespace
 
-const Template Content::SlotMachineWindow("Slot Machine", Build);
+const Template Content::SlotMachineWindow("Slot Machine", BuildSlotMachine);

@@ -131,7 +131,6 @@ Target& Content::AddTarget(SceneObject& place, const Vector3& foot, float yaw, f
 }
 
 void Content::AddDamageMeter(Unit& unit, float height) {
-    const WidgetKit& ui = Style::Widgets();
     SceneObject& meter = AddWorldCanvas(unit.Object(), "Damage Meter", Up * height);
     meter.Add<LookAtCamera>()._inverse = true;
     SceneObject& panel = ui.Panel(meter, "Panel", Placement::At(Anchor::Center, {0, 0}, {380, 230})).Object();

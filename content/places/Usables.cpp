@@ -45,8 +45,6 @@ PopUpInteractions& Content::MakeUsable(SceneObject& thing, const Vector3& size, 
     SceneObject& object = AddGroup(sign, "Pop Up");  // grows and shrinks as it comes and goes
     object.Add<SwitchingComponent>().SetSwitchTime(0.15f);
     auto& prompt = object.Add<PopUpInteractions>();
-
-    const WidgetKit& ui = Style::Widgets();
     // To the right of the player's own head, which is between the camera and the thing.
     SceneObject& canvas = AddWorldCanvas(object, "Canvas", {1.3f, 0, 0});
     canvas.SetLocalScale(canvas.LocalScale() * 0.85f);

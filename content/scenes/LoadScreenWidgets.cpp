@@ -9,8 +9,6 @@ using namespace engine;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr Color sky = Color::Rgb(0x3A2B6E);
 constexpr Color ground{0.32f, 0.3f, 0.42f, 1};
 

@@ -15,8 +15,6 @@ using namespace Content::ShopParts;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 const Template rewardCard("Reward", [](SceneObject& root) {
     MakeButton(root, {0, 0}, CardColor);
     root.Add<ButtonRewardSkin>([&](ButtonRewardSkin& card) {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float listWidth = 950;
 
-const Template skinCard("Skin", [](SceneObject& root) {
+const Template characterSkinCard("Skin", [](SceneObject& root) {
     root.Add<CharacterSkinButton>([&](CharacterSkinButton& card) { MakeCard(card, root); });
 });
 
@@ -28,7 +28,7 @@ const Template categoryTab("Category", [](SceneObject& root) {
     });
 });
 
-ToggleGroopCSkins& AddCategoryTabs(SceneObject& page) {
+ToggleGroopCSkins& AddSkinTabs(SceneObject& page) {
     SceneObject& row = AddEvenRow(page, "Categories", Placement::Side(Anchor::Top, TabsHeight, {0, BarHeight}));
     return row.Add<ToggleGroopCSkins>([&](ToggleGroopCSkins& group) {
         group._togglePrefab = &categoryTab;
@@ -62,10 +62,10 @@ CharacterSkinsSelector& Content::AddCharacterPage(SceneObject& screen, Camera& c
     SceneObject& root = SceneObject::Create("Character Page", &screen);
     return root.Add<CharacterSkinsSelector>([&](CharacterSkinsSelector& selector) {
         SceneObject& page = AddSpaces(selector, AddCanvas(root, "Canvas"));
-        selector._toggleGroup = AddCategoryTabs(page);
+        selector._toggleGroup = AddSkinTabs(page);
         const CardGrid list =
             AddCardGrid(page, Placement::Side(Anchor::Left, listWidth, {0, 0, 0, BodyTop}), {224, 260}, 4);
-        selector._buttonPrefab = &skinCard;
+        selector._buttonPrefab = &characterSkinCard;
         selector._buttonContainer = list.cells;
         selector._buttonsScrollRect = list.scroll;
 

@@ -13,8 +13,6 @@ using namespace Content::ShopParts;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 struct ExchangeRow {
     Prices::Terms price;
     Prices::Terms product;

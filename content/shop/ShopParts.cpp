@@ -14,8 +14,6 @@ namespace Content::ShopParts {
 using namespace engine;
 using IconPen::Arc;
 
-static const WidgetKit& ui = Style::Widgets();
-
 static std::vector<IconPen::Line> LinesOf(ShopIcon icon) {
     switch (icon) {
         case ShopIcon::Bag: return {{{22, 66}, {78, 66}, {85, 12}, {15, 12}, {22, 66}}, Arc({50, 68}, 18, -90, 90)};

@@ -22,8 +22,6 @@ using namespace Content::ShopParts;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 /// A camera that draws the backdrop instead of the lobby, and the returned overlay camera for the previews. Both lie
 /// far below the lobby, out of its camera's range, and face so that the sun is over the viewer's left shoulder.
 Camera& AddShowroom(SceneObject& root) {

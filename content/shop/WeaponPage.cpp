@@ -16,8 +16,6 @@ using namespace Shop;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float sideWidth = 450;  // of the list on the left, and of the stats on the right
 constexpr float rowWidth = sideWidth - 54;
 constexpr float skinsHeight = 136;
@@ -30,7 +28,7 @@ const Template weaponCard("Weapon", [](SceneObject& root) {
     });
 });
 
-const Template skinCard("Skin", [](SceneObject& root) {
+const Template weaponSkinCard("Skin", [](SceneObject& root) {
     static const auto& plate = *new SpriteRef(RoundedSprite(Color::Rgb(0x6A5C9C)));
     root.Add<WeaponSkinButton>([&](WeaponSkinButton& card) {
         card._bg = MakeButton(root, {170, skinsHeight}, Color::White);
@@ -60,7 +58,7 @@ const Template specificationRow("Row", [](SceneObject& root) {
     });
 });
 
-ToggleGroupShop& AddCategoryTabs(SceneObject& page) {
+ToggleGroupShop& AddWeaponTabs(SceneObject& page) {
     SceneObject& row = AddEvenRow(page, "Categories", Placement::Side(Anchor::Top, TabsHeight, {0, BarHeight}));
     return row.Add<ToggleGroupShop>([&](ToggleGroupShop& group) {
         for (const auto& category : MembersOf<WeaponCategory>()) {
@@ -81,7 +79,7 @@ WeaponSelector& AddWeaponList(SceneObject& page) {
     const CardGrid list =
         AddCardGrid(page, Placement::Side(Anchor::Left, sideWidth, {0, 0, 0, BodyTop}), {210, 151}, 2);
     return list.scroll.Object().Add<WeaponSelector>([&](WeaponSelector& selector) {
-        selector._toggleGroupShop = AddCategoryTabs(page);
+        selector._toggleGroupShop = AddWeaponTabs(page);
         selector._buttonPrefab = &weaponCard;
         selector._buttonContainer = list.cells;
         selector._scrollRect = list.scroll;
@@ -129,7 +127,7 @@ void AddSkins(SkinSelector& skins, SceneObject& middle) {
 
     StackLayout& row = ui.Row(middle, "Skins", Placement::Side(Anchor::Bottom, skinsHeight));
     row.alignment = Anchor::Center;
-    skins._skinButtonPrefab = &skinCard;
+    skins._skinButtonPrefab = &weaponSkinCard;
     skins._skinButtonContainer = row.Object();
     skins._loadIndicator =
         AddSpinner(AddArea(middle, "Loading", Placement::Side(Anchor::Bottom, skinsHeight))).Object();

@@ -8,8 +8,6 @@ using namespace engine;
 using namespace Content;
 using namespace Quorvane::Announcements;
 
-static const WidgetKit& ui = Style::Widgets();
-
 /// Loads "Announcements/<name>.json" into a closable card, which is hidden until then.
 template <class Kind>
 static Kind& AddCard(SceneObject& column, const char* name, float height) {

@@ -14,8 +14,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float windowWidth = 900, barHeight = 96, inputHeight = 128, textHeight = 488, margin = 24;
 constexpr size_t longestMessage = 200;
 constexpr Color sheet = Color::Rgb(0x241B40);

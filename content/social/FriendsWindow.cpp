@@ -10,8 +10,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float partyWidth = 460;
 constexpr Placement action = Placement::At(Anchor::Right, {0, 0}, {72, 72});
 constexpr float inviteWidth = 148, actionWidth = 72, removalWidth = 92;

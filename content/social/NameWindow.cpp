@@ -9,8 +9,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr Placement Line(float y, float height) { return Placement::Side(Anchor::Top, height, {0, y}); }
 constexpr Placement buttonRow = Placement::Side(Anchor::Bottom, 88);
 

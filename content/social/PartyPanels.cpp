@@ -14,8 +14,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr Vector2 chipSize{212, 60};
 
 // Members

@@ -22,3 +22,6 @@ enum Layer { Hud = 0, Menus = 10, Popups = 20, Notices = 30, Loading = 35, Conne
 const engine::WidgetKit& Widgets();
 
 }  // namespace Style
+
+/// The name by which menus build their widgets.
+inline const engine::WidgetKit& ui = Style::Widgets();

@@ -44,8 +44,6 @@ using namespace engine;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 /// A column of buttons beside a status and the log.
 struct Bench {
     SceneObject& root;

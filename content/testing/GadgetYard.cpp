@@ -43,7 +43,6 @@ using namespace Content;
 namespace {
 
 void AddHint() {
-    const WidgetKit& ui = Style::Widgets();
     Canvas& canvas = ui.Screen("Hint", Style::Hud);
     canvas.mode = CanvasMode::Camera;
     canvas.cameraDistance = 0.5f;

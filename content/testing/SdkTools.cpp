@@ -15,7 +15,6 @@ void Content::SdkTools::Register() {
 }
 
 void Content::SdkTools::AddConsole() {
-    const WidgetKit& ui = Style::Widgets();
     SceneObject& canvas = ui.Screen("Sdk Console", Style::Testers).Object();
     Picture& plate = ui.Panel(canvas, "Panel", Placement::Fill(24));
     plate.color = Color::Rgb(0x05070B);

@@ -34,8 +34,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 // The two halves of a card, for what is shown and for what controls it.
 constexpr Placement upper = Placement::Part({0, 0.5f}, {1, 1}, 4), lower = Placement::Part({0, 0}, {1, 0.5f}, 4);
 

@@ -17,7 +17,6 @@ using Tutorial::Cutout;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
 constexpr float circular = 1000;
 constexpr Color dark = Color::Rgb(0x241B40, 0.92f);
 

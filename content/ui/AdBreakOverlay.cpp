@@ -6,8 +6,6 @@
 
 using namespace engine;
 
-static const WidgetKit& ui = Style::Widgets();
-
 AdBreak& Content::AddAdBreak() {
     SceneObject& root = SceneObject::Create("Ad Break");
     SceneObject& content = ui.Screen("Countdown", Style::Popups, &root).Object();

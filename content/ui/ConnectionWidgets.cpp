@@ -18,10 +18,8 @@ using Project::App::ConnectionProblemView;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 /// Grows with its text.
-Label& AddText(SceneObject& parent, const char* name, TextLook look) {
+Label& AddCardText(SceneObject& parent, const char* name, TextLook look) {
     Label& label = ui.Text(parent, name, "", Placement::Sized(0, 40), look);
     TextStyle style = label.Style();
     style.lineSpacing = 1.15f;
@@ -52,9 +50,9 @@ void BuildProblemWindow(SceneObject& root) {
     Label& title = ui.Text(head, "Title", "", Placement::Fill({132, 0, 0, 0}), TextLook::Title);
     title.SetSizeRange(34, 56);
     title.SetFitsSize(true);
-    Label& body = AddText(card.Object(), "Body", TextLook::Normal);
-    Label& details = AddText(card.Object(), "Details", TextLook::Muted);
-    Label& code = AddText(card.Object(), "Code", TextLook::Muted);
+    Label& body = AddCardText(card.Object(), "Body", TextLook::Normal);
+    Label& details = AddCardText(card.Object(), "Details", TextLook::Muted);
+    Label& code = AddCardText(card.Object(), "Code", TextLook::Muted);
 
     StackLayout& buttons = ui.Row(card.Object(), "Buttons", Placement::Sized(0, 92));
     buttons.alignment = Anchor::Center;

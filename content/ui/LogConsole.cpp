@@ -10,8 +10,6 @@ using namespace engine;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float BarHeight = 76;
 
 Toggle& AddFilter(SceneObject& bar, const char* name, float width) {

@@ -7,8 +7,6 @@
 
 using namespace engine;
 
-static const WidgetKit& ui = Style::Widgets();
-
 static void ShrinkToFit(Label& label) {
     label.SetSizeRange(label.Style().size * 0.5f, label.Style().size);
     label.SetFitsSize(true);

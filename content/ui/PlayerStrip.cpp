@@ -9,8 +9,6 @@ using namespace engine;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 /// A picture, and a text to the right of it.
 struct Chip {
     Picture& plate;

@@ -14,8 +14,6 @@ using namespace UI;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float menuWidth = 560;
 
 Rectangle& AddPoint(SceneObject& parent, const char* name, float x) {

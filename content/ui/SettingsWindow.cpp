@@ -16,8 +16,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float rowMargin = 28;
 
 constexpr SliderRange sensitivityRange{0.1f, 5, 0.1f, SliderCustom::InputFieldType::Float};

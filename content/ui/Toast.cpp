@@ -11,8 +11,6 @@ using namespace Content;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr float shownY = -34;
 
 AudioClipPtr Sound() {
@@ -20,7 +18,7 @@ AudioClipPtr Sound() {
     return AudioClip::Create("Toast", 0.6, Louder(Mix({Chime(659, 0.07f), Later(Chime(988, 0.07f), 0.08f)}), 0.5f));
 }
 
-SceneObject& AddPoint(SceneObject& canvas, const char* name, float y) {
+SceneObject& AddToastPoint(SceneObject& canvas, const char* name, float y) {
     return AddArea(canvas, name, Placement::At(Anchor::Top, {0, y}, {0, 0}));
 }
 
@@ -46,7 +44,7 @@ void Content::AddToast() {
         toast._audio = AddSource(object);
         toast._audio->clip = Sound();
         toast._fadePanel = fade;
-        toast._startP = AddPoint(object, "Start", 60);
-        toast._endP = AddPoint(object, "End", shownY);
+        toast._startP = AddToastPoint(object, "Start", 60);
+        toast._endP = AddToastPoint(object, "End", shownY);
     });
 }

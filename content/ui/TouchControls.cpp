@@ -14,8 +14,6 @@ using Content::AddPlate;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 constexpr Color ring = Color::White.WithAlpha(0.45f);
 constexpr Color inside = Color::Black.WithAlpha(0.28f);
 constexpr float circle = 1000;  // a corner radius that makes any plate round

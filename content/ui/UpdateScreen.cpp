@@ -14,8 +14,6 @@ using namespace engine;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 /// It may appear before the texts are loaded.
 void Localise(SceneObject& label, std::string key) {
     label.Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = std::move(key); });

@@ -8,8 +8,6 @@ namespace Content {
 
 using namespace engine;
 
-static const WidgetKit& ui = Style::Widgets();
-
 static Label& AddTextOrValue(SceneObject& parent, const char* key, const Placement& place, TextLook look, Anchor at) {
     return key ? AddText(parent, key, place, look, at) : AddValue(parent, "Text", place, look, at);
 }

@@ -18,11 +18,11 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* table = "weapons/Balance.json";
+constexpr const char* balanceTable = "weapons/Balance.json";
 
 // Balance.json
 
-/// Gives the record the blocks that the table has for it, still empty.
+/// Gives the record the blocks that the balanceTable has for it, still empty.
 void AddBlocks(WeaponSettings& settings, const Json& blocks) {
     for (auto& [kind, block] : blocks.items()) {
         auto addIfMeant = [&]<class Block>(Block setting) {
@@ -66,7 +66,7 @@ void WriteOutCurves(Json& json) {
 }
 
 void ReadBalance(const WeaponItems& items) {
-    Json balance = DataFiles::ReadTable(table);
+    Json balance = DataFiles::ReadTable(balanceTable);
     WriteOutCurves(balance);
     try {
         for (auto& item : items) {
@@ -75,7 +75,7 @@ void ReadBalance(const WeaponItems& items) {
         }
         WeaponBalanceConfig::PrepareImport(items, ToText(balance))();
     } catch (const std::exception& error) {
-        throw std::runtime_error(fmt::format("content/{}: {}", table, error.what()));
+        throw std::runtime_error(fmt::format("content/{}: {}", balanceTable, error.what()));
     }
 }
 

@@ -29,7 +29,7 @@ struct WeaponRow {
 };
 BOOST_DESCRIBE_STRUCT(WeaponRow, (), (body, details, skins))
 
-constexpr const char* table = "weapons/WeaponSkins.json";
+constexpr const char* skinTable = "weapons/WeaponSkins.json";
 
 struct Wardrobe {
     std::array<Color, 2> standard;
@@ -70,8 +70,8 @@ void Add(WeaponKey weapon, const std::string& key, const SkinRow& row) {
 
 void WeaponSkins::Register() {
     std::map<std::string, SkinRow> looks;
-    DataFiles::ReadRows<SkinRow>(table, "Skins", [&](auto& key, const SkinRow& row) { looks[key] = row; });
-    DataFiles::ReadRows<WeaponRow>(table, "Weapons", [&](auto& name, const WeaponRow& row) {
+    DataFiles::ReadRows<SkinRow>(skinTable, "Skins", [&](auto& key, const SkinRow& row) { looks[key] = row; });
+    DataFiles::ReadRows<WeaponRow>(skinTable, "Weapons", [&](auto& name, const WeaponRow& row) {
         auto weapon = ParseEnum<WeaponKey>(name);
         if (!weapon) throw std::runtime_error("There is no such weapon");
         All()[*weapon].standard = {row.body, row.details};

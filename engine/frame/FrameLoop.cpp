@@ -41,7 +41,7 @@ std::vector<FramePhase> DefaultPhases() {
 
 using Phases = std::vector<FramePhase>;
 
-struct State {
+struct LoopState {
     std::shared_ptr<const Phases> phases = std::make_shared<Phases>(DefaultPhases());
     int targetFrameRate = 60;
     Event<> added;
@@ -50,8 +50,8 @@ struct State {
     int exitCode = 0;
 };
 
-State& Get() {
-    static auto& state = *new State;
+LoopState& Loop() {
+    static auto& state = *new LoopState;
     return state;
 }
 
@@ -71,16 +71,16 @@ Task<> FinishAndQuit() {
     AppEvents::QuitRequested().RaiseGuarded("QuitRequested", work);
     const double deadline = Time::Real() + longestDelay;
     co_await WaitUntil([&] { return std::ranges::all_of(work, &Task<>::IsDone) || Time::Real() >= deadline; });
-    Get().quitting = true;
+    Loop().quitting = true;
     AppEvents::BeginQuit();
 }
 
 }  // namespace
 
-const std::vector<FramePhase>& FrameLoop::Phases() { return *Get().phases; }
+const std::vector<FramePhase>& FrameLoop::Phases() { return *Loop().phases; }
 
 void FrameLoop::SetPhases(std::vector<FramePhase> phases) {
-    Get().phases = std::make_shared<std::vector<FramePhase>>(std::move(phases));
+    Loop().phases = std::make_shared<std::vector<FramePhase>>(std::move(phases));
 }
 
 void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_view before) {
@@ -90,16 +90,16 @@ void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_
         auto place = std::ranges::find(phase.systems, before, &FrameSystem::name);
         phase.systems.insert(place, std::move(system));
         SetPhases(std::move(phases));
-        Get().added.Raise();
+        Loop().added.Raise();
         return;
     }
     throw std::invalid_argument("There is no frame phase " + std::string(phaseName));
 }
 
-Event<>& FrameLoop::Added() { return Get().added; }
+Event<>& FrameLoop::Added() { return Loop().added; }
 
 void FrameLoop::RunFrame() {
-    auto phases = Get().phases;
+    auto phases = Loop().phases;
     for (const FramePhase& phase : *phases) {
         if (!phase.isPhysicsStep) {
             RunPhase(phase);
@@ -110,15 +110,15 @@ void FrameLoop::RunFrame() {
 }
 
 void FrameLoop::Quit(int exitCode) {
-    if (std::exchange(Get().isQuitRequested, true)) return;
-    Get().exitCode = exitCode;
+    if (std::exchange(Loop().isQuitRequested, true)) return;
+    Loop().exitCode = exitCode;
     FinishAndQuit().Forget();
 }
 
-bool FrameLoop::IsQuitting() { return Get().quitting; }
-int FrameLoop::ExitCode() { return Get().exitCode; }
-int FrameLoop::TargetFrameRate() { return Get().targetFrameRate; }
-void FrameLoop::SetTargetFrameRate(int framesPerSecond) { Get().targetFrameRate = framesPerSecond; }
+bool FrameLoop::IsQuitting() { return Loop().quitting; }
+int FrameLoop::ExitCode() { return Loop().exitCode; }
+int FrameLoop::TargetFrameRate() { return Loop().targetFrameRate; }
+void FrameLoop::SetTargetFrameRate(int framesPerSecond) { Loop().targetFrameRate = framesPerSecond; }
 
 int FrameLoop::Run() {
     using Clock = std::chrono::steady_clock;

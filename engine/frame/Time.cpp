@@ -25,7 +25,7 @@ private:
     const std::chrono::nanoseconds _start = SinceBoot();
 };
 
-struct State {
+struct TimeState {
     std::shared_ptr<ClockSource> clock = std::make_shared<SystemClock>();
     double frameStart = clock->Real();
     double now = 0;
@@ -38,37 +38,37 @@ struct State {
     int64_t frames = 0;
 };
 
-State& Get() {
-    static auto& state = *new State;
+TimeState& Times() {
+    static auto& state = *new TimeState;
     return state;
 }
 
 // Initialised before main, so that real time counts from the start of the process.
-[[maybe_unused]] const State& startedEarly = Get();
+[[maybe_unused]] const TimeState& startedEarly = Times();
 
 }  // namespace
 
-float Time::Delta() { return Get().delta; }
-double Time::Now() { return Get().now; }
-float Time::UnscaledDelta() { return Get().unscaledDelta; }
-double Time::UnscaledNow() { return Get().unscaledNow; }
-double Time::Real() { return Get().clock->Real(); }
-UtcTime Time::Utc() { return Get().clock->Utc(); }
-int64_t Time::FrameCount() { return Get().frames; }
-float Time::Scale() { return Get().scale; }
-void Time::SetScale(float scale) { Get().scale = std::max(0.0f, scale); }
+float Time::Delta() { return Times().delta; }
+double Time::Now() { return Times().now; }
+float Time::UnscaledDelta() { return Times().unscaledDelta; }
+double Time::UnscaledNow() { return Times().unscaledNow; }
+double Time::Real() { return Times().clock->Real(); }
+UtcTime Time::Utc() { return Times().clock->Utc(); }
+int64_t Time::FrameCount() { return Times().frames; }
+float Time::Scale() { return Times().scale; }
+void Time::SetScale(float scale) { Times().scale = std::max(0.0f, scale); }
 float Time::FixedDelta() { return 0.02f; }
-float Time::PhysicsFraction() { return static_cast<float>(std::clamp(Get().physicsDebt / FixedDelta(), 0.0, 1.0)); }
-float Time::MaxDelta() { return Get().maxDelta; }
-void Time::SetMaxDelta(float seconds) { Get().maxDelta = seconds; }
+float Time::PhysicsFraction() { return static_cast<float>(std::clamp(Times().physicsDebt / FixedDelta(), 0.0, 1.0)); }
+float Time::MaxDelta() { return Times().maxDelta; }
+void Time::SetMaxDelta(float seconds) { Times().maxDelta = seconds; }
 
 void Time::UseClock(std::shared_ptr<ClockSource> clock) {
-    Get().clock = std::move(clock);
-    Get().frameStart = Get().clock->Real();
+    Times().clock = std::move(clock);
+    Times().frameStart = Times().clock->Real();
 }
 
 void Time::BeginFrame() {
-    State& state = Get();
+    TimeState& state = Times();
     double real = state.clock->Real();
     state.unscaledDelta = static_cast<float>(real - state.frameStart);
     state.frameStart = real;
@@ -80,7 +80,7 @@ void Time::BeginFrame() {
 }
 
 bool Time::TakePhysicsStep() {
-    State& state = Get();
+    TimeState& state = Times();
     // A sum of frame times may miss a whole step by a rounding error.
     if (state.physicsDebt < FixedDelta() - 1e-6) return false;
     state.physicsDebt -= FixedDelta();

@@ -10,7 +10,6 @@ namespace engine {
 namespace {
 
 constexpr double timeRequestSeconds = 2;
-constexpr double flushSeconds = 2;  ///< time allowed for the final packets to arrive
 
 }  // namespace
 

@@ -12,6 +12,8 @@
 
 namespace engine {
 
+inline constexpr double flushSeconds = 2;  ///< time allowed for the final packets to arrive
+
 class NetworkSession : public std::enable_shared_from_this<NetworkSession> {
 public:
     explicit NetworkSession(NetworkManager& manager) : _manager(manager), _transport(*manager.transport) {}

@@ -8,7 +8,6 @@ namespace engine {
 namespace {
 
 constexpr double helloSeconds = 10;  ///< a connection that stays silent is closed after this
-constexpr double flushSeconds = 2;   ///< time allowed for the final packets to arrive
 
 }  // namespace
 

@@ -7,18 +7,19 @@
 namespace engine {
 
 using physics::Convex;
+using physics::IsFinite;
 using physics::Shape;
 using physics::World;
 
 namespace {
 
-struct State {
+struct QuerySettings {
     Vector3 gravity{0, -9.81f, 0};
     bool queriesHitTriggers = true;
 };
 
-State& Get() {
-    static auto& state = *new State;
+QuerySettings& Queries() {
+    static auto& state = *new QuerySettings;
     return state;
 }
 
@@ -30,11 +31,9 @@ struct Filter {
     Filter(LayerMask mask, TriggerQuery triggers)
         : mask(mask),
           hitsTriggers(triggers == TriggerQuery::Include ||
-                       (triggers == TriggerQuery::Standard && Get().queriesHitTriggers)) {}
+                       (triggers == TriggerQuery::Standard && Queries().queriesHitTriggers)) {}
     bool Passes(const Shape& shape) const { return (mask >> shape.Layer() & 1) && (hitsTriggers || !shape.isTrigger); }
 };
-
-bool IsFinite(const Vector3& v) { return std::isfinite(v.x + v.y + v.z); }
 
 Convex Sphere(const Vector3& center, float radius) { return {.position = center, .radius = std::abs(radius)}; }
 
@@ -145,8 +144,8 @@ std::optional<Physics::Separation> Physics::Penetration(const Collider& a, const
     return Separation{exit->direction, float(exit->distance)};
 }
 
-const Vector3& Physics::Gravity() { return Get().gravity; }
-void Physics::SetGravity(const Vector3& gravity) { Get().gravity = gravity; }
-void Physics::SetQueriesHitTriggers(bool hit) { Get().queriesHitTriggers = hit; }
+const Vector3& Physics::Gravity() { return Queries().gravity; }
+void Physics::SetGravity(const Vector3& gravity) { Queries().gravity = gravity; }
+void Physics::SetQueriesHitTriggers(bool hit) { Queries().queriesHitTriggers = hit; }
 
 }  // namespace engine

@@ -7,11 +7,12 @@
 
 namespace engine {
 
+using physics::IsFinite;
+
 namespace {
 
 btVector3 ToBullet(const Vector3& v) { return btVector3(v.x, v.y, v.z); }
 Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-bool IsFinite(const Vector3& v) { return std::isfinite(v.x + v.y + v.z); }
 
 }  // namespace
 

@@ -13,7 +13,7 @@ struct KnownScene {
     Scenes::Build build;
 };
 
-struct State {
+struct SceneRegistry {
     std::vector<KnownScene> known;
     std::vector<std::shared_ptr<Scene>> loaded;
     std::shared_ptr<Scene> active;
@@ -21,21 +21,21 @@ struct State {
     Event<const std::shared_ptr<Scene>&, SceneMode> sceneLoaded;
 };
 
-State& Get() {
-    static auto& state = *new State;
+SceneRegistry& Registry() {
+    static auto& state = *new SceneRegistry;
     return state;
 }
 
 }  // namespace
 
-void Scenes::Register(std::string name, Build build) { Get().known.push_back({std::move(name), build}); }
+void Scenes::Register(std::string name, Build build) { Registry().known.push_back({std::move(name), build}); }
 
 bool Scenes::IsKnown(std::string_view name) {
-    return std::ranges::any_of(Get().known, [&](auto& scene) { return scene.name == name; });
+    return std::ranges::any_of(Registry().known, [&](auto& scene) { return scene.name == name; });
 }
 
 std::shared_ptr<SceneLoad> Scenes::Load(std::string name, SceneMode mode) {
-    auto& known = Get().known;
+    auto& known = Registry().known;
     auto place = std::ranges::find(known, name, &KnownScene::name);
     if (place != known.end()) return Load(static_cast<int>(place - known.begin()), mode);
     auto load = std::make_shared<SceneLoad>();
@@ -45,7 +45,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string name, SceneMode mode) {
 
 std::shared_ptr<SceneLoad> Scenes::Load(int buildIndex, SceneMode mode) {
     auto load = std::make_shared<SceneLoad>();
-    if (buildIndex < 0 || buildIndex >= static_cast<int>(Get().known.size())) {
+    if (buildIndex < 0 || buildIndex >= static_cast<int>(Registry().known.size())) {
         load->done.TrySetError(
             std::make_exception_ptr(std::invalid_argument("There is no scene " + std::to_string(buildIndex))));
         return load;
@@ -59,7 +59,7 @@ Task<> Scenes::RunLoad(std::shared_ptr<SceneLoad> load, size_t index, SceneMode 
     load->progress = 0.9f;
     co_await WaitUntil([load] { return load->mayActivate; });
 
-    State& state = Get();
+    SceneRegistry& state = Registry();
     KnownScene known = state.known[index];
     std::shared_ptr<Scene> scene(new Scene(known.name, static_cast<int>(index)));
     std::exception_ptr error;
@@ -96,23 +96,23 @@ Task<> Scenes::RunLoad(std::shared_ptr<SceneLoad> load, size_t index, SceneMode 
 Task<> Scenes::Unload(std::shared_ptr<Scene> scene) {
     if (!scene->_isLoaded) co_return;
     scene->_isLoaded = false;
-    std::erase(Get().loaded, scene);
-    if (Get().active == scene) Get().active = nullptr;
+    std::erase(Registry().loaded, scene);
+    if (Registry().active == scene) Registry().active = nullptr;
     for (SceneObject* root : scene->_roots) root->Destroy();
     co_await WaitUntil([scene] { return scene->_roots.empty(); });
 }
 
-const std::vector<std::shared_ptr<Scene>>& Scenes::Loaded() { return Get().loaded; }
+const std::vector<std::shared_ptr<Scene>>& Scenes::Loaded() { return Registry().loaded; }
 
 std::shared_ptr<Scene> Scenes::ByName(std::string_view name) {
-    for (auto& scene : Get().loaded) {
+    for (auto& scene : Registry().loaded) {
         if (scene->name == name) return scene;
     }
     return nullptr;
 }
 
 Scene& Scenes::Active() {
-    State& state = Get();
+    SceneRegistry& state = Registry();
     if (state.building) return *state.building;
     return state.active ? *state.active : Persistent();
 }
@@ -126,14 +126,14 @@ Scene& Scenes::Persistent() {
     return persistent;
 }
 
-Event<const std::shared_ptr<Scene>&, SceneMode>& Scenes::SceneLoaded() { return Get().sceneLoaded; }
+Event<const std::shared_ptr<Scene>&, SceneMode>& Scenes::SceneLoaded() { return Registry().sceneLoaded; }
 
 void Scenes::ForEachRoot(const std::function<void(SceneObject&)>& visit) {
     auto visitAll = [&](const Scene& scene) {
         auto roots = scene._roots;
         for (SceneObject* root : roots) visit(*root);
     };
-    for (auto& scene : std::vector(Get().loaded)) visitAll(*scene);
+    for (auto& scene : std::vector(Registry().loaded)) visitAll(*scene);
     visitAll(Persistent());
 }
 

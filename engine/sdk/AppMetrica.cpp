@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct MetricaState {
     AppMetricaAnswers answers;
     bool isActivated = false;
     bool sendsData = true;
@@ -18,13 +18,13 @@ struct State {
     Event<const std::string&, const std::string&> eventSent;
 };
 
-State& Get() {
-    static auto& state = *new State;
+MetricaState& Metrica() {
+    static auto& state = *new MetricaState;
     return state;
 }
 
 Task<> AnswerStartup(AppMetrica::StartupCallback done, std::vector<std::string> identifiers) {
-    State& state = Get();
+    MetricaState& state = Metrica();
     co_await DelayReal(state.answers.seconds);
     if (!state.answers.startupError.empty()) {
         done(std::nullopt, state.answers.startupError);
@@ -39,29 +39,29 @@ Task<> AnswerStartup(AppMetrica::StartupCallback done, std::vector<std::string> 
 }  // namespace
 
 void AppMetrica::Activate(const AppMetricaConfig& config) {
-    State& state = Get();
+    MetricaState& state = Metrica();
     if (!state.answers.activationError.empty()) throw std::runtime_error(state.answers.activationError);
     state.isActivated = true;
     state.sendsData = config.dataSendingEnabled.value_or(state.sendsData);
 }
 
-bool AppMetrica::IsActivated() { return Get().isActivated; }
-void AppMetrica::SetDataSendingEnabled(bool isEnabled) { Get().sendsData = isEnabled; }
+bool AppMetrica::IsActivated() { return Metrica().isActivated; }
+void AppMetrica::SetDataSendingEnabled(bool isEnabled) { Metrica().sendsData = isEnabled; }
 void AppMetrica::SetUserProfileId(const std::string&) {}
 
 void AppMetrica::ReportEvent(const std::string& name, const std::string& json) {
-    if (Get().isActivated && Get().sendsData) Get().eventSent.Raise(name, json);
+    if (Metrica().isActivated && Metrica().sendsData) Metrica().eventSent.Raise(name, json);
 }
 
-std::optional<std::string> AppMetrica::GetDeviceId() { return Get().deviceId; }
-std::optional<std::string> AppMetrica::GetUuid() { return Get().deviceId; }
+std::optional<std::string> AppMetrica::GetDeviceId() { return Metrica().deviceId; }
+std::optional<std::string> AppMetrica::GetUuid() { return Metrica().deviceId; }
 std::string AppMetrica::GetLibraryVersion() { return "stand-in"; }
 
 void AppMetrica::RequestStartupParams(StartupCallback done, std::vector<std::string> identifiers) {
     AnswerStartup(std::move(done), std::move(identifiers)).Forget();
 }
 
-Event<const std::string&, const std::string&>& AppMetrica::EventSent() { return Get().eventSent; }
-AppMetricaAnswers& AppMetrica::Answers() { return Get().answers; }
+Event<const std::string&, const std::string&>& AppMetrica::EventSent() { return Metrica().eventSent; }
+AppMetricaAnswers& AppMetrica::Answers() { return Metrica().answers; }
 
 }  // namespace engine

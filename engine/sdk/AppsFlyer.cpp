@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct FlyerState {
     AppsFlyerAnswers answers;
     Ref<IAppsFlyerConversionData> receiver;
     bool logs = false;
@@ -18,14 +18,14 @@ struct State {
     Event<const std::string&, const AppsFlyerTexts&> eventSent;
 };
 
-State& Get() {
-    static auto& state = *new State;
+FlyerState& Flyer() {
+    static auto& state = *new FlyerState;
     return state;
 }
 
 Task<> TellConversion() {
     co_await NextFrame();
-    State& state = Get();
+    FlyerState& state = Flyer();
     if (!state.receiver) co_return;
     if (state.answers.conversionData) state.receiver->OnConversionDataSuccess(*state.answers.conversionData);
     if (state.answers.conversionError) state.receiver->OnConversionDataFail(*state.answers.conversionError);
@@ -33,31 +33,31 @@ Task<> TellConversion() {
 
 }  // namespace
 
-void AppsFlyer::SetIsDebug(bool isOn) { Get().logs = isOn; }
+void AppsFlyer::SetIsDebug(bool isOn) { Flyer().logs = isOn; }
 
 void AppsFlyer::InitSdk(const std::string&, const std::string&, Ref<IAppsFlyerConversionData> receiver) {
-    Get().receiver = receiver;
-    Get().isInitialized = true;
+    Flyer().receiver = receiver;
+    Flyer().isInitialized = true;
 }
 
 void AppsFlyer::StartSdk() {
-    Get().isStarted = Get().isInitialized;
-    if (Get().logs) Log::Info("[AppsFlyer] Started: {}", Get().isStarted);
+    Flyer().isStarted = Flyer().isInitialized;
+    if (Flyer().logs) Log::Info("[AppsFlyer] Started: {}", Flyer().isStarted);
     if (IsRunning()) TellConversion().Forget();
 }
 
-void AppsFlyer::StopSdk(bool isStopped) { Get().isStopped = isStopped; }
-bool AppsFlyer::IsRunning() { return Get().isStarted && !Get().isStopped; }
+void AppsFlyer::StopSdk(bool isStopped) { Flyer().isStopped = isStopped; }
+bool AppsFlyer::IsRunning() { return Flyer().isStarted && !Flyer().isStopped; }
 
 void AppsFlyer::LogAdRevenue(const AppsFlyerAdRevenue& revenue, const AppsFlyerTexts& additional) {
-    if (IsRunning()) Get().adRevenueSent.Raise(revenue, additional);
+    if (IsRunning()) Flyer().adRevenueSent.Raise(revenue, additional);
 }
 void AppsFlyer::SendEvent(const std::string& name, const AppsFlyerTexts& values) {
-    if (IsRunning()) Get().eventSent.Raise(name, values);
+    if (IsRunning()) Flyer().eventSent.Raise(name, values);
 }
 
-Event<const AppsFlyerAdRevenue&, const AppsFlyerTexts&>& AppsFlyer::AdRevenueSent() { return Get().adRevenueSent; }
-Event<const std::string&, const AppsFlyerTexts&>& AppsFlyer::EventSent() { return Get().eventSent; }
-AppsFlyerAnswers& AppsFlyer::Answers() { return Get().answers; }
+Event<const AppsFlyerAdRevenue&, const AppsFlyerTexts&>& AppsFlyer::AdRevenueSent() { return Flyer().adRevenueSent; }
+Event<const std::string&, const AppsFlyerTexts&>& AppsFlyer::EventSent() { return Flyer().eventSent; }
+AppsFlyerAnswers& AppsFlyer::Answers() { return Flyer().answers; }
 
 }  // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct MaxState {
     MaxAnswers answers;
     Event<> initialized;
     MaxAds interstitial{"INTER"};
@@ -20,14 +20,14 @@ struct State {
     MaxAds appOpen{"APPOPEN"};
 };
 
-State& Get() {
-    static auto& state = *new State;
+MaxState& Max() {
+    static auto& state = *new MaxState;
     return state;
 }
 
 Task<> RunInitialize() {
     co_await NextFrame();
-    if (Get().answers.initializes) Get().initialized.RaiseGuarded("MaxSdk");
+    if (Max().answers.initializes) Max().initialized.RaiseGuarded("MaxSdk");
 }
 
 }  // namespace
@@ -36,7 +36,7 @@ Task<> RunInitialize() {
 class MaxAds::Course {
 public:
     static Task<> Load(MaxAds* ads, std::string unit) {
-        MaxAnswers& answers = Get().answers;
+        MaxAnswers& answers = Max().answers;
         co_await DelayReal(answers.loadSeconds);
         if (!answers.hasAds || answers.failingLoads > 0) {
             answers.failingLoads = std::max(0, answers.failingLoads - 1);
@@ -48,7 +48,7 @@ public:
     }
 
     static Task<> Show(MaxAds* ads, std::string unit) {
-        MaxAnswers answers = Get().answers;
+        MaxAnswers answers = Max().answers;
         MaxAdInfo ad = Describe(*ads, unit);
         co_await NextFrame();
         if (std::erase(ads->_ready, unit) == 0 || answers.failsToDisplay) {
@@ -67,14 +67,14 @@ public:
 
 private:
     static MaxAdInfo Describe(const MaxAds& ads, const std::string& unit) {
-        MaxAdInfo ad = Get().answers.ad;
+        MaxAdInfo ad = Max().answers.ad;
         ad.adUnitId = unit;
         ad.adFormat = ads._format;
         return ad;
     }
 
     static void Reward(MaxAds& ads, const std::string& unit, const MaxAdInfo& ad, int times) {
-        if (&ads != &Get().rewarded) return;
+        if (&ads != &Max().rewarded) return;
         for (int i = 0; i < times; ++i) ads.RewardReceived.RaiseGuarded("MaxSdk", unit, ad);
     }
 };
@@ -85,14 +85,14 @@ void MaxAds::Show(const std::string& adUnitId) { Course::Show(this, adUnitId).Fo
 
 void MaxSdk::SetTestDeviceAdvertisingIds(std::vector<std::string>) {}
 void MaxSdk::Initialize() { RunInitialize().Forget(); }
-Event<>& MaxSdk::Initialized() { return Get().initialized; }
+Event<>& MaxSdk::Initialized() { return Max().initialized; }
 
-MaxAds& MaxSdk::Interstitial() { return Get().interstitial; }
-MaxAds& MaxSdk::Rewarded() { return Get().rewarded; }
-MaxAds& MaxSdk::Banner() { return Get().banner; }
-MaxAds& MaxSdk::MRec() { return Get().mrec; }
-MaxAds& MaxSdk::AppOpen() { return Get().appOpen; }
+MaxAds& MaxSdk::Interstitial() { return Max().interstitial; }
+MaxAds& MaxSdk::Rewarded() { return Max().rewarded; }
+MaxAds& MaxSdk::Banner() { return Max().banner; }
+MaxAds& MaxSdk::MRec() { return Max().mrec; }
+MaxAds& MaxSdk::AppOpen() { return Max().appOpen; }
 
-MaxAnswers& MaxSdk::Answers() { return Get().answers; }
+MaxAnswers& MaxSdk::Answers() { return Max().answers; }
 
 }  // namespace engine

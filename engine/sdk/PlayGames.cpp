@@ -9,19 +9,19 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct PlayGamesState {
     PlayGamesAnswers answers;
     bool isSignedIn = false;
     bool logs = false;
 };
 
-State& Get() {
-    static auto& state = *new State;
+PlayGamesState& Games() {
+    static auto& state = *new PlayGamesState;
     return state;
 }
 
 Task<> SignIn(SignInStatus status, PlayGames::Callback done) {
-    State& state = Get();
+    PlayGamesState& state = Games();
     if (state.answers.neverAnswers) co_return;
     co_await DelayReal(state.answers.seconds);
     state.isSignedIn = status == SignInStatus::Success;
@@ -35,24 +35,24 @@ Task<> CloseAchievements(PlayGames::Callback closed) {
 }
 
 void Start(SignInStatus status, PlayGames::Callback done) {
-    if (!Get().answers.startError.empty()) throw std::runtime_error(Get().answers.startError);
+    if (!Games().answers.startError.empty()) throw std::runtime_error(Games().answers.startError);
     SignIn(status, std::move(done)).Forget();
 }
 
 }  // namespace
 
-void PlayGames::SignInSilently(Callback done) { Start(Get().answers.silentSignIn, std::move(done)); }
-void PlayGames::SignInManually(Callback done) { Start(Get().answers.manualSignIn, std::move(done)); }
+void PlayGames::SignInSilently(Callback done) { Start(Games().answers.silentSignIn, std::move(done)); }
+void PlayGames::SignInManually(Callback done) { Start(Games().answers.manualSignIn, std::move(done)); }
 
-bool PlayGames::IsAuthenticated() { return Get().isSignedIn && !Get().answers.deniesAuthentication; }
+bool PlayGames::IsAuthenticated() { return Games().isSignedIn && !Games().answers.deniesAuthentication; }
 
 std::string PlayGames::UserId() {
-    if (!Get().answers.userIdError.empty()) throw std::runtime_error(Get().answers.userIdError);
-    return IsAuthenticated() ? Get().answers.userId : "";
+    if (!Games().answers.userIdError.empty()) throw std::runtime_error(Games().answers.userIdError);
+    return IsAuthenticated() ? Games().answers.userId : "";
 }
 
 void PlayGames::ShowAchievements(Callback closed) { CloseAchievements(std::move(closed)).Forget(); }
-void PlayGames::SetDebugLog(bool isOn) { Get().logs = isOn; }
-PlayGamesAnswers& PlayGames::Answers() { return Get().answers; }
+void PlayGames::SetDebugLog(bool isOn) { Games().logs = isOn; }
+PlayGamesAnswers& PlayGames::Answers() { return Games().answers; }
 
 }  // namespace engine

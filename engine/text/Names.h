@@ -17,4 +17,7 @@ std::string PascalCase(std::string_view name);
 /// "SourceNotFound" is "source_not_found".
 std::string SnakeCase(std::string_view name);
 
+/// A flag as logs write it.
+constexpr const char* FlagText(bool isOn) { return isOn ? "True" : "False"; }
+
 }  // namespace engine

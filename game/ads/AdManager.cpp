@@ -19,14 +19,14 @@ namespace {
 
 constexpr const char* SkipRewardAdsKey = "AdManager.SkipRewardAds";
 
-struct State {
+struct AdManagerState {
     bool isShowed = false;
     ControlStateRequest controls;
     std::optional<bool> isRewardAdsSkipped;
 };
 
-State& Get() {
-    static auto& state = *new State;
+AdManagerState& Kept() {
+    static auto& state = *new AdManagerState;
     return state;
 }
 
@@ -61,7 +61,7 @@ void CallSafely(const AdManager::Callback& callback) {
 }
 
 bool TryStartAd() {
-    State& state = Get();
+    AdManagerState& state = Kept();
     if (state.isShowed) {
         engine::Log::Warning("An attempt to show an ad when an ad is already being displayed");
         return false;
@@ -73,9 +73,9 @@ bool TryStartAd() {
 }
 
 void OnFinishedAd() {
-    Get().isShowed = false;
+    Kept().isShowed = false;
     AudioController::SetMute(AudioMixerGroupType::Master, false);
-    Get().controls.Release();
+    Kept().controls.Release();
 }
 
 void GiveReward(RewardAd& ad) {
@@ -129,7 +129,7 @@ bool AdManager::CanShowRewardAd() {
     return IsRewardAdsSkipped() || (!IsShowed() && TessaroInit::Instance() && Ads().IsRewardLoaded());
 }
 
-bool AdManager::IsShowed() { return Get().isShowed; }
+bool AdManager::IsShowed() { return Kept().isShowed; }
 
 bool AdManager::ShouldSkipInterstitialForNewcomer() {
     return ABTestService::Mode() != ABTestService::TestMode::Disabled && ABTestService::VariantResolved() &&
@@ -137,13 +137,13 @@ bool AdManager::ShouldSkipInterstitialForNewcomer() {
 }
 
 bool AdManager::IsRewardAdsSkipped() {
-    auto& skipped = Get().isRewardAdsSkipped;
+    auto& skipped = Kept().isRewardAdsSkipped;
     if (!skipped) skipped = Preferences::GetInt(SkipRewardAdsKey) == 1;
     return *skipped;
 }
 
 void AdManager::SetRewardAdsSkipped(bool skipped) {
-    Get().isRewardAdsSkipped = skipped;
+    Kept().isRewardAdsSkipped = skipped;
     Preferences::SetInt(SkipRewardAdsKey, skipped);
     Preferences::Save();
 }

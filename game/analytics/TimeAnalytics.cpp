@@ -14,7 +14,7 @@ struct Step {
     AnalyticsCategory category;
 };
 
-constexpr Step Steps[] = {
+constexpr Step TimeSteps[] = {
     {AnalyticsScope::Session, RAnalyticsEventName::SessionTimeStep, AnalyticsCategories::TimeStepSession},
     {AnalyticsScope::Lobby, RAnalyticsEventName::LobbyTimeStep, AnalyticsCategories::TimeStepLobby},
     {AnalyticsScope::MatchConnect, RAnalyticsEventName::MatchConnectTimeStep,
@@ -25,8 +25,8 @@ constexpr Step Steps[] = {
 };
 
 const Step* Find(AnalyticsScope scope) {
-    auto step = std::ranges::find(Steps, scope, &Step::scope);
-    return step == std::end(Steps) ? nullptr : step;
+    auto step = std::ranges::find(TimeSteps, scope, &Step::scope);
+    return step == std::end(TimeSteps) ? nullptr : step;
 }
 
 }  // namespace

@@ -9,12 +9,12 @@
 
 using namespace engine;
 
-static constexpr auto& Registered = InstanceSlot<AudioUiController>;
+static constexpr auto& RegisteredUi = InstanceSlot<AudioUiController>;
 
-Ref<AudioUiController> AudioUiController::Instance() { return Registered(); }
+Ref<AudioUiController> AudioUiController::Instance() { return RegisteredUi(); }
 
 void AudioUiController::Init() {
-    if (!Registered()) Registered() = *this;
+    if (!RegisteredUi()) RegisteredUi() = *this;
 }
 
 void AudioUiController::PlaySound(UiSoundType type) {

@@ -5,21 +5,21 @@
 
 using namespace engine;
 
-static constexpr auto& Registered = InstanceSlot<SoundEffectsController>;
+static constexpr auto& RegisteredEffects = InstanceSlot<SoundEffectsController>;
 
-Ref<SoundEffectsController> SoundEffectsController::Instance() { return Registered(); }
+Ref<SoundEffectsController> SoundEffectsController::Instance() { return RegisteredEffects(); }
 
 void SoundEffectsController::OnCreate() {
-    if (Registered() && !Registered()->Object().IsBeingDestroyed()) {  // the old one dies with its scene
+    if (RegisteredEffects() && !RegisteredEffects()->Object().IsBeingDestroyed()) {  // the old one dies with its scene
         Log::Error("Creating SoundEffectsController when SoundEffectsController already exists");
-        Registered()->Object().Destroy();
+        RegisteredEffects()->Object().Destroy();
     }
-    Registered() = *this;
+    RegisteredEffects() = *this;
     for (int i = 0; i < _startCount; ++i) _pool.push_back(Create());
 }
 
 void SoundEffectsController::OnDestroy() {
-    if (Registered() == Ref(this)) Registered() = nullptr;
+    if (RegisteredEffects() == Ref(this)) RegisteredEffects() = nullptr;
 }
 
 void SoundEffectsController::PlayAudio(const AudioPlayer::AudioClipSetting& setting, const Vector3& position) {

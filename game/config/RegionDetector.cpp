@@ -37,13 +37,13 @@ struct Answer {
     std::string source;
 };
 
-struct State {
+struct DetectorState {
     std::optional<engine::CompletionSource<Region>> detection;
     std::string countryCode;
 };
 
-State& Get() {
-    static auto& state = *new State;
+DetectorState& Detector() {
+    static auto& state = *new DetectorState;
     return state;
 }
 
@@ -93,13 +93,13 @@ Task<> GiveUpLater(engine::CompletionSource<Answer> first, engine::CancellationT
 }
 
 void CompleteDetection(Region region, const std::string& countryCode, const std::string& source) {
-    Get().countryCode = countryCode;
+    Detector().countryCode = countryCode;
     try {
         StartupFlowAnalytics::ClientContextDetected(engine::EnumName(region), source, countryCode);
     } catch (const std::exception& error) {
         Log::Warning("[RegionDetector] Analytics observer failed: {}", error.what());
     }
-    Get().detection->TrySetResult(region);
+    Detector().detection->TrySetResult(region);
 }
 
 Task<> Detect() {
@@ -125,7 +125,7 @@ Task<> Detect() {
 }  // namespace
 
 Task<Region> RegionDetector::DetectRegion(std::optional<Region> forcedRegion) {
-    State& state = Get();
+    DetectorState& state = Detector();
     if (!state.detection) {
         state.detection.emplace();
         if (forcedRegion) {
@@ -137,7 +137,7 @@ Task<Region> RegionDetector::DetectRegion(std::optional<Region> forcedRegion) {
     return state.detection->Task();
 }
 
-const std::string& RegionDetector::DetectedCountryCode() { return Get().countryCode; }
+const std::string& RegionDetector::DetectedCountryCode() { return Detector().countryCode; }
 
 Region RegionDetector::GetRegion(std::string_view countryCode) {
     for (const char* russian : {"RU", "KZ", "BY"}) {

@@ -15,8 +15,6 @@ using namespace engine;
 
 namespace {
 
-const WidgetKit& ui = Style::Widgets();
-
 void BuildMenu(SceneObject& screen) {
     SceneObject& panel = ui.Panel(screen, "Settings", Placement::At(Anchor::Center, {0, 0}, {1240, 900})).Object();
     ui.Text(panel, "Title", "Настройки", Placement::Side(Anchor::Top, 80, {48, 0, 48, 28}), TextLook::Title);

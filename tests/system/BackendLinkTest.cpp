@@ -35,9 +35,10 @@ Project::App::ConnectionPolicy HastyPolicy() {
 }
 
 /// The network side of a client, without the game.
-struct Player {
-    Player(std::string backend, std::string installId) : backend(std::move(backend)), installId(std::move(installId)) {}
-    ~Player() { node->Stop(); }
+struct LinkedClient {
+    LinkedClient(std::string backend, std::string installId)
+        : backend(std::move(backend)), installId(std::move(installId)) {}
+    ~LinkedClient() { node->Stop(); }
     void Tick() const {
         node->Tick();
         scheduler->Tick();
@@ -116,8 +117,8 @@ protected:
         _process = &StartBackend();
     }
 
-    Player& LogIn(const std::string& installId) {
-        Player& player = players.emplace_back(backend, installId);
+    LinkedClient& LogIn(const std::string& installId) {
+        LinkedClient& player = players.emplace_back(backend, installId);
         EXPECT_TRUE(Finish(player.session->LoginAsync({"ann"})).IsOk());
         player.node->Start();
         EXPECT_TRUE(WaitFor([&] { return player.node->IsOnline(); }));
@@ -135,7 +136,7 @@ protected:
 
     void RunFrame() {
         FrameLoop::RunFrame();
-        for (const Player& player : players) player.Tick();
+        for (const LinkedClient& player : players) player.Tick();
         if (_rooms) _rooms->Tick();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -153,7 +154,7 @@ protected:
     }
 
     std::string backend;  ///< its address
-    std::list<Player> players;
+    std::list<LinkedClient> players;
 
 private:
     Process* _process = nullptr;
@@ -161,7 +162,7 @@ private:
 };
 
 TEST_F(BackendLinkTest, APlayerSavesTakesASeatAndIsReplaced) {
-    Player& player = LogIn("phone");
+    LinkedClient& player = LogIn("phone");
     EXPECT_EQ(Finish(player.saves->SaveAsync("", 1, R"({"schemaVersion":4,"data":{"a":1.50}})", {})).outcome,
               StorageOutcome::Ok);
     auto stale = Finish(player.saves->SaveAsync("", 1, R"({"schemaVersion":4,"data":{}})", {}));
@@ -179,7 +180,7 @@ TEST_F(BackendLinkTest, APlayerSavesTakesASeatAndIsReplaced) {
     EXPECT_EQ(player.regions->Region()->rule, "ping");
     EXPECT_EQ(player.node->Snapshot()->connId, connection);
 
-    Player& other = LogIn("tablet");
+    LinkedClient& other = LogIn("tablet");
     EXPECT_TRUE(WaitFor([&] { return player.node->Status() == RealtimeStatus::Closed; }));
     EXPECT_EQ(player.node->EndReason(), RealtimeEndReason::SessionReplaced);
     EXPECT_EQ(player.session->EndReason(), SessionEndReason::Replaced);
@@ -187,7 +188,7 @@ TEST_F(BackendLinkTest, APlayerSavesTakesASeatAndIsReplaced) {
 }
 
 TEST_F(BackendLinkTest, ItIsToldOfMaintenanceAndUpdates) {
-    Player& player = LogIn("phone");
+    LinkedClient& player = LogIn("phone");
     Command("maintenance", {{"enabled", true}});
     EXPECT_TRUE(WaitFor([&] { return !player.node->IsOnline(); }));
     EXPECT_GT(player.node->NextAttemptIn().value_or(0), 25);
@@ -202,7 +203,7 @@ TEST_F(BackendLinkTest, ItIsToldOfMaintenanceAndUpdates) {
 }
 
 TEST_F(BackendLinkTest, NothingIsLostWhenTheBackendDies) {
-    Player& player = LogIn("phone");
+    LinkedClient& player = LogIn("phone");
     OpenRooms();
     int saveId = 0;
     for (double headStart : {0.0, 0.004}) {

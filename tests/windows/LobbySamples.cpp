@@ -15,7 +15,7 @@ SceneObject& BuildLauncher(const Content::SceneUi&) {
     return Content::AddModeLauncher().Object();
 }
 
-const WindowList listed({
+const WindowList lobbyWindows({
     {"Lobby", [](const Content::SceneUi& ui) -> auto& { return Content::AddLobbyUi(ui).screen; }, [](auto&, auto&) {}},
     {"Modes", BuildLauncher},
     {"LockedMode", BuildLauncher,

@@ -105,7 +105,7 @@ SceneObject& AddRoom() {
 SceneObject& BuildResults(const SceneUi&) { return Content::AddDeathmatchResults(AddRoom<MonoRoomDeathmatch>()); }
 SceneObject& BuildDuel(const SceneUi& ui) { return Content::AddDuelPanels(ui.screen).Object(); }
 
-const WindowList listed({
+const WindowList matchWindows({
     {"WeaponPanel", [](const SceneUi& ui) -> auto& { return Content::AddWeaponPanel(ui.screen).Object(); },
      ShowWeapons},
     {"Kills", [](auto&) -> auto& { return Content::AddKillPanels(); }, ShowKills},

@@ -45,7 +45,7 @@ WindowSample Game(const std::string& name, const Template& window, const char* c
             }};
 }
 
-const WindowList listed({
+const WindowList miniGameWindows({
     Menu("Offer", false),
     Menu("Choice", true),
     Game("Slots", Content::SlotMachineWindow),

@@ -44,11 +44,11 @@ WindowSample Keys() {
     return sample;
 }
 
-const WindowList listed({SettingsPage("Controls"), Keys(), SettingsPage("Sound"), SettingsPage("Graphics"),
-                         Editor("New", {"Add"}), Editor("Inspector", {}, "Stage/Inspector"),
-                         Editor("Presets", {"Add", "Presets"}, "Top Bar"),
-                         Editor("Unsaved", {"Add", "Close"}, "Dialog"),
-                         Editor("Rename", {"Add", "Presets", "Rename"}, "Dialog")});
+const WindowList settingsWindows({SettingsPage("Controls"), Keys(), SettingsPage("Sound"), SettingsPage("Graphics"),
+                                  Editor("New", {"Add"}), Editor("Inspector", {}, "Stage/Inspector"),
+                                  Editor("Presets", {"Add", "Presets"}, "Top Bar"),
+                                  Editor("Unsaved", {"Add", "Close"}, "Dialog"),
+                                  Editor("Rename", {"Add", "Presets", "Rename"}, "Dialog")});
 
 }  // namespace
 }  // namespace engine::test

@@ -45,7 +45,7 @@ void ShowOffer(SceneObject& root, Frames&) {
     root.SetParent(&SceneObject::Create("Sample"));  // or it would outlive the scene
 }
 
-const WindowList listed({
+const WindowList shopWindows({
     Page("ShopWeapons", ShopPage::Weapons),
     Page("ShopBuy", ShopPage::Weapons, WeaponId{WeaponKey::Remington870, "Standard"}),
     Page("ShopGiven", ShopPage::Weapons, WeaponId{WeaponKey::SCAR, "Burnout"}),

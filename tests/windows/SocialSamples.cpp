@@ -112,7 +112,7 @@ void ShowNamePanel(SceneObject& root, Frames& frames, bool isDone) {
     LocalizedTextBinding::SetText(window._doneMessageText, "ChangeName.Done.Applied");
 }
 
-const WindowList listed({
+const WindowList socialWindows({
     {"ChatEmpty", BuildChat, OpenChat},
     {"ChatFull", BuildChat,
      [](SceneObject& root, Frames& frames) {

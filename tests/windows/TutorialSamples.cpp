@@ -25,7 +25,7 @@ WindowSample Result(std::string name, bool skipped) {
             }};
 }
 
-const WindowList listed({
+const WindowList tutorialWindows({
     {"TutorialSkip", [](auto& ui) -> auto& { return Build(ui).Skip()._dialog->Object(); }},
     Result("TutorialResult", false),
     Result("TutorialSkipped", true),

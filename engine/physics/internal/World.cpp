@@ -18,7 +18,7 @@ namespace {
 // A shape may move this far before it is reinserted into the tree.
 constexpr float slack = 0.05f;
 
-btVector3 ToBullet(const glm::dvec3& v) { return btVector3(btScalar(v.x), btScalar(v.y), btScalar(v.z)); }
+btVector3 ToBulletVector(const glm::dvec3& v) { return btVector3(btScalar(v.x), btScalar(v.y), btScalar(v.z)); }
 
 struct Collect : btDbvt::ICollide {
     explicit Collect(World::Found& found) : found(found) {}
@@ -96,7 +96,7 @@ void World::Sync() {
 void World::FindNear(const glm::dvec3& center, const glm::dvec3& extents, Found& found) const {
     found.clear();
     Collect collect(found);
-    _tree.collideTV(_tree.m_root, btDbvtVolume::FromCE(ToBullet(center), ToBullet(extents)), collect);
+    _tree.collideTV(_tree.m_root, btDbvtVolume::FromCE(ToBulletVector(center), ToBulletVector(extents)), collect);
     Order(found);
 }
 
@@ -112,8 +112,8 @@ void World::FindAlong(const glm::dvec3& from, const glm::dvec3& direction, doubl
     }
     reach *= btScalar(radius + 1e-3);
     static auto& stack = *new btAlignedObjectArray<const btDbvtNode*>;
-    _tree.rayTestInternal(_tree.m_root, ToBullet(from), ToBullet(from), inverse, signs, btScalar(length), -reach, reach,
-                          stack, collect);
+    _tree.rayTestInternal(_tree.m_root, ToBulletVector(from), ToBulletVector(from), inverse, signs, btScalar(length),
+                          -reach, reach, stack, collect);
 }
 
 Shape::Shape(Collider& collider)
@@ -155,7 +155,7 @@ void Shape::Update(bool reshaped) {
     scale = object.WorldScale();
     convex = isFinite ? collider.At(object.Position(), object.Rotation()) : collider.At(Zero, Identity);
     auto [center, extents] = convex.Bounds();
-    btDbvtVolume box = btDbvtVolume::FromCE(ToBullet(center), ToBullet(extents));
+    btDbvtVolume box = btDbvtVolume::FromCE(ToBulletVector(center), ToBulletVector(extents));
     if (leaf) {
         world._tree.update(leaf, box, slack);
     } else {

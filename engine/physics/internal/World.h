@@ -20,6 +20,7 @@ class Body;
 
 /// Whether an object's transform is finite: one bad number must not corrupt the world.
 bool IsFinite(const SceneObject& object);
+inline bool IsFinite(const Vector3& v) { return std::isfinite(v.x + v.y + v.z); }
 
 struct Shape {
     explicit Shape(Collider& collider);

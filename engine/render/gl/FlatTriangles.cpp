@@ -8,7 +8,7 @@ namespace engine::gl {
 
 namespace {
 
-constexpr const char* vertexSource = R"(
+constexpr const char* flatVertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
@@ -25,7 +25,7 @@ void main() {
     gl_Position = toClip * vec4(position, 1.0);
 })";
 
-constexpr const char* fragmentSource = R"(
+constexpr const char* flatFragmentSource = R"(
 in vec2 place;
 in vec4 tint;
 in float fogShare;
@@ -39,7 +39,7 @@ void main() {
 
 }  // namespace
 
-FlatTriangles::FlatTriangles() : _program(vertexSource, fragmentSource) {
+FlatTriangles::FlatTriangles() : _program(flatVertexSource, flatFragmentSource) {
     glGenVertexArrays(1, &_layout);
     glGenBuffers(2, _buffers);
     glBindVertexArray(_layout);

@@ -11,7 +11,7 @@ namespace engine::gl {
 
 namespace {
 
-constexpr const char* vertexSource = R"(
+constexpr const char* skyVertexSource = R"(
 uniform vec3 right, up, forward;
 out vec3 direction;
 void main() {
@@ -20,7 +20,7 @@ void main() {
     gl_Position = vec4(corner, 1.0, 1.0);
 })";
 
-constexpr const char* fragmentSource = R"(
+constexpr const char* skyFragmentSource = R"(
 in vec3 direction;
 uniform vec3 top, horizon, ground, toSun, sun;
 uniform float drift;
@@ -44,7 +44,7 @@ void main() {
 
 }  // namespace
 
-Sky::Sky(Pictures& pictures) : _pictures(pictures), _program(vertexSource, fragmentSource) {
+Sky::Sky(Pictures& pictures) : _pictures(pictures), _program(skyVertexSource, skyFragmentSource) {
     glGenVertexArrays(1, &_layout);
 }
 

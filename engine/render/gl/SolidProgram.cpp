@@ -87,7 +87,7 @@ vec4 Shade(vec4 color, vec3 normal) {
 }
 )";
 
-constexpr const char* vertexSource = R"(
+constexpr const char* solidVertexSource = R"(
 uniform mat4 worldToClip;
 uniform mat4 worldToShadow;
 uniform bool tilesByMetre;
@@ -114,7 +114,7 @@ void main() {
     shaded = PER_VERTEX == 1 ? Shade(tint, outwards) : vec4(0.0);
 })";
 
-constexpr const char* fragmentSource = R"(
+constexpr const char* solidFragmentSource = R"(
 uniform sampler2D picture;
 out vec4 result;
 
@@ -140,13 +140,13 @@ std::string Prelude(const SolidProgram::Features& features, const char* varying)
 }
 
 std::string VertexShader(const SolidProgram::Features& features) {
-    return Prelude(features, "out") + Solids::VertexSource + vertexSource;
+    return Prelude(features, "out") + Solids::VertexSource + solidVertexSource;
 }
 
 }  // namespace
 
 SolidProgram::Variant::Variant(const Features& features)
-    : program(VertexShader(features), Prelude(features, "in") + fragmentSource) {}
+    : program(VertexShader(features), Prelude(features, "in") + solidFragmentSource) {}
 
 SolidProgram::SolidProgram() : _depthOnly(VertexShader({}), "void main() {}") {}
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/TypeName.h"
 #include "engine/sdk/AppMetrica.h"
+#include "engine/text/Names.h"
 #include "game/analytics/outside/ThirdPartyAnalytics.h"
 
 using engine::AppMetrica;
@@ -18,36 +19,34 @@ struct Service {
     std::string activationOutcome = "AppMetricaInit has not been created";
 };
 
-Service& State() {
+Service& Metrica() {
     static auto& service = *new Service;
     return service;
 }
 
-const char* FlagText(bool isOn) { return isOn ? "True" : "False"; }
-
 bool IsActivated(const std::string& what) {
-    if (!State().activatedWithKey && !std::exchange(State().notActivatedLogged, true)) {
+    if (!Metrica().activatedWithKey && !std::exchange(Metrica().notActivatedLogged, true)) {
         engine::Log::Warning(
             "[AppMetrica] '{}' not sent: AppMetrica is not activated. Further events are dropped without a warning.",
             what);
     }
-    return State().activatedWithKey;
+    return Metrica().activatedWithKey;
 }
 
 void SendNamed(const std::string& name, const Json& parameters) {
     if (ThirdPartyAnalytics::Off()) {
-        State().observed.Raise(name, parameters, false);
+        Metrica().observed.Raise(name, parameters, false);
         return;
     }
     if (!IsActivated(name)) {
         AppMetricaEvents::Trace(
-            fmt::format("event '{}' DROPPED: not activated (dropped total {})", name, ++State().droppedCount));
-        State().observed.Raise(name, parameters, false);
+            fmt::format("event '{}' DROPPED: not activated (dropped total {})", name, ++Metrica().droppedCount));
+        Metrica().observed.Raise(name, parameters, false);
         return;
     }
     AppMetrica::ReportEvent(name, parameters.empty() ? "" : engine::ToText(parameters));
-    State().observed.Raise(name, parameters, true);
-    if (++State().sentCount == 1) AppMetricaEvents::TraceStatus("first event");
+    Metrica().observed.Raise(name, parameters, true);
+    if (++Metrica().sentCount == 1) AppMetricaEvents::TraceStatus("first event");
 }
 
 }  // namespace
@@ -77,7 +76,7 @@ void AppMetricaEvents::SetUser(const std::string& userId) {
     }
 }
 
-engine::Event<const std::string&, const Json&, bool>& AppMetricaEvents::Observed() { return State().observed; }
+engine::Event<const std::string&, const Json&, bool>& AppMetricaEvents::Observed() { return Metrica().observed; }
 
 Json AppMetricaEvents::ByMode(const std::string& mode, const Json& attributes) {
     return attributes.empty() ? Json{{"mode", mode}} : Under(mode, attributes);
@@ -111,9 +110,9 @@ std::string AppMetricaEvents::Range(int64_t ms, std::span<const int> boundsSecon
     return fmt::format("{}s+", lower);
 }
 
-void AppMetricaEvents::SetActivated() { State().activatedWithKey = true; }
-bool AppMetricaEvents::ActivatedWithKey() { return State().activatedWithKey; }
-void AppMetricaEvents::SetActivationOutcome(const std::string& outcome) { State().activationOutcome = outcome; }
+void AppMetricaEvents::SetActivated() { Metrica().activatedWithKey = true; }
+bool AppMetricaEvents::ActivatedWithKey() { return Metrica().activatedWithKey; }
+void AppMetricaEvents::SetActivationOutcome(const std::string& outcome) { Metrica().activationOutcome = outcome; }
 
 void AppMetricaEvents::Trace(const std::string& message) {
     engine::Log::Info("<color=yellow>[AppMetrica] {}</color>", message);
@@ -121,11 +120,11 @@ void AppMetricaEvents::Trace(const std::string& message) {
 
 void AppMetricaEvents::TraceStatus(const std::string& reason) {
     try {
-        const auto& service = State();
+        const auto& service = Metrica();
         Trace(
             fmt::format("status ({}): our key={}, sdk active={}, activation: {}, deviceId={}, uuid={}, events handed "
                         "to SDK={}, dropped={}",
-                        reason, FlagText(service.activatedWithKey), FlagText(AppMetrica::IsActivated()),
+                        reason, engine::FlagText(service.activatedWithKey), engine::FlagText(AppMetrica::IsActivated()),
                         service.activationOutcome, AppMetrica::GetDeviceId().value_or("null"),
                         AppMetrica::GetUuid().value_or("null"), service.sentCount, service.droppedCount));
     } catch (const std::exception& error) {

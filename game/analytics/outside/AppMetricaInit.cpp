@@ -3,6 +3,7 @@
 #include "engine/core/TypeName.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/sdk/AppMetrica.h"
+#include "engine/text/Names.h"
 #include "engine/text/Unicode.h"
 #include "game/analytics/outside/AppMetricaEvents.h"
 #include "game/analytics/outside/ThirdPartyAnalytics.h"
@@ -14,8 +15,6 @@ using engine::AppMetrica;
 namespace {
 
 constexpr auto Sdk = ThirdPartyAnalytics::Sdk::AppMetrica;
-
-const char* FlagText(bool isOn) { return isOn ? "True" : "False"; }
 
 /// Enough to tell keys apart.
 std::string Mask(const std::string& key) {
@@ -46,7 +45,7 @@ void OnStartupParams(const std::optional<engine::StartupParams>& params, const s
 
 void AppMetricaInit::OnCreate() {
     AppMetricaEvents::Trace(
-        fmt::format("AppMetricaInit, debug build: {}", FlagText(engine::DeviceProfile::Current().isDevelopmentBuild)));
+        fmt::format("AppMetricaInit, debug build: {}", engine::FlagText(engine::DeviceProfile::Current().isDevelopmentBuild)));
     try {
         Activate();
     } catch (const std::exception& error) {
@@ -76,7 +75,7 @@ void AppMetricaInit::Activate() {
     const bool isKnownPlayer = AuthorizationManager::HasStoredPlayerId();
     const std::string description = fmt::format(
         "key {}, SDK already active (anonymous): {}, instance id existed before launch: {}, stored player id: {}",
-        Mask(key), FlagText(AppMetrica::IsActivated()), FlagText(isInstalledBefore), FlagText(isKnownPlayer));
+        Mask(key), engine::FlagText(AppMetrica::IsActivated()), engine::FlagText(isInstalledBefore), engine::FlagText(isKnownPlayer));
     AppMetricaEvents::Trace("activating: " + description);
 
     const std::optional<bool> off = ThirdPartyAnalytics::Wanted(Sdk);

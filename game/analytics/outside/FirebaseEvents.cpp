@@ -19,7 +19,7 @@ struct Queue {
     bool hasFailed = false;
 };
 
-Queue& State() {
+Queue& Events() {
     static auto& queue = *new Queue;
     return queue;
 }
@@ -39,26 +39,26 @@ void FirebaseEvents::SetReady() {
                                   [](bool off) { FirebaseAnalytics::SetAnalyticsCollectionEnabled(!off); });
     Sends waiting;
     {
-        std::lock_guard guard(State().lock);
-        State().isReady = true;
-        waiting.swap(State().pending);
+        std::lock_guard guard(Events().lock);
+        Events().isReady = true;
+        waiting.swap(Events().pending);
     }
     for (const auto& send : waiting) Run(send);
 }
 
 void FirebaseEvents::SetFailed() {
-    std::lock_guard guard(State().lock);
-    State().hasFailed = true;
-    State().pending.clear();
+    std::lock_guard guard(Events().lock);
+    Events().hasFailed = true;
+    Events().pending.clear();
 }
 
 void FirebaseEvents::Send(std::function<void()> send) {
     if (ThirdPartyAnalytics::Off()) return;
     {
-        std::lock_guard guard(State().lock);
-        if (State().hasFailed) return;
-        if (!State().isReady) {
-            State().pending.push_back(std::move(send));
+        std::lock_guard guard(Events().lock);
+        if (Events().hasFailed) return;
+        if (!Events().isReady) {
+            Events().pending.push_back(std::move(send));
             return;
         }
     }
@@ -85,4 +85,4 @@ void FirebaseEvents::LogAdImpression(const std::string& network, const std::stri
     });
 }
 
-engine::Event<const std::string&, const engine::Json&, bool>& FirebaseEvents::Observed() { return State().observed; }
+engine::Event<const std::string&, const engine::Json&, bool>& FirebaseEvents::Observed() { return Events().observed; }

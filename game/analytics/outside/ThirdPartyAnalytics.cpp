@@ -9,24 +9,24 @@ using engine::Preferences;
 
 namespace {
 
-using Sdk = ThirdPartyAnalytics::Sdk;
+using OutsideSdk = ThirdPartyAnalytics::Sdk;
 
 struct Registry {
-    std::map<Sdk, bool> current;  ///< true: stopped from here
-    std::map<Sdk, ThirdPartyAnalytics::Switch> switches;
+    std::map<OutsideSdk, bool> current;  ///< true: stopped from here
+    std::map<OutsideSdk, ThirdPartyAnalytics::Switch> switches;
     engine::Subscription modeChanged;
 };
 
-Registry& State() {
+Registry& Switches() {
     static auto& registry = *new Registry;
     return registry;
 }
 
 /// Outlives the process: a service may remember that it was stopped.
-std::string OffKey(Sdk sdk) { return "TesterMode.SdkOff." + engine::EnumName(sdk); }
+std::string OffKey(OutsideSdk sdk) { return "TesterMode.SdkOff." + engine::EnumName(sdk); }
 
-void Remember(Sdk sdk, bool off) {
-    State().current[sdk] = off;
+void Remember(OutsideSdk sdk, bool off) {
+    Switches().current[sdk] = off;
     if (off) {
         Preferences::SetInt(OffKey(sdk), 1);
     } else {
@@ -36,11 +36,12 @@ void Remember(Sdk sdk, bool off) {
     engine::Log::Warning("[TesterMode] {}: {}", sdk, off ? "выключен на тестовом устройстве" : "включён обратно");
 }
 
-void Apply(Sdk sdk) {
+void Apply(OutsideSdk sdk) {
     const auto wanted = ThirdPartyAnalytics::Wanted(sdk);
-    const auto setter = State().switches.find(sdk);
-    if (!wanted || setter == State().switches.end()) return;
-    if (auto known = State().current.find(sdk); known != State().current.end() && known->second == *wanted) return;
+    const auto setter = Switches().switches.find(sdk);
+    if (!wanted || setter == Switches().switches.end()) return;
+    if (auto known = Switches().current.find(sdk); known != Switches().current.end() && known->second == *wanted)
+        return;
     try {
         setter->second(*wanted);
     } catch (const std::exception& error) {  // the next change tries again
@@ -51,7 +52,7 @@ void Apply(Sdk sdk) {
 }
 
 void ApplyAll() {
-    const auto registered = State().switches;
+    const auto registered = Switches().switches;
     for (auto& [sdk, setter] : registered) Apply(sdk);
 }
 
@@ -59,22 +60,22 @@ void ApplyAll() {
 
 bool ThirdPartyAnalytics::Off() { return TesterMode::Get(TesterSetting::ThirdPartyAnalyticsOff); }
 
-std::optional<bool> ThirdPartyAnalytics::Wanted(Sdk sdk) {
+std::optional<bool> ThirdPartyAnalytics::Wanted(OutsideSdk sdk) {
     if (Off()) return true;
     return Preferences::GetInt(OffKey(sdk)) == 1 ? std::optional(false) : std::nullopt;
 }
 
-void ThirdPartyAnalytics::Started(Sdk sdk, std::optional<bool> off) {
+void ThirdPartyAnalytics::Started(OutsideSdk sdk, std::optional<bool> off) {
     if (off) Remember(sdk, *off);
 }
 
-void ThirdPartyAnalytics::Register(Sdk sdk, Switch setter) {
-    State().switches[sdk] = std::move(setter);
+void ThirdPartyAnalytics::Register(OutsideSdk sdk, Switch setter) {
+    Switches().switches[sdk] = std::move(setter);
     Apply(sdk);
 }
 
 void ThirdPartyAnalytics::SubscribeAtLaunch() {
-    State().current.clear();
-    State().switches.clear();
-    State().modeChanged = TesterMode::Changed().Subscribe(ApplyAll);
+    Switches().current.clear();
+    Switches().switches.clear();
+    Switches().modeChanged = TesterMode::Changed().Subscribe(ApplyAll);
 }

@@ -21,20 +21,20 @@ struct Lifecycle {
     int64_t lastPausedMs = 0;
 };
 
-Lifecycle& State() {
+Lifecycle& CurrentLifecycle() {
     static auto& lifecycle = *new Lifecycle;
     return lifecycle;
 }
 
 void GoToBackground() {
-    State().paused.Restart();
-    State().pausedAtUtc = engine::Time::Utc();
+    CurrentLifecycle().paused.Restart();
+    CurrentLifecycle().pausedAtUtc = engine::Time::Utc();
     GameFlowAnalytics::AppBackgrounded(Source);
     engine::Log::Info("[Lifecycle] уход в фон ({}), сеть {}", Source, NetworkStateWatcher::Refresh());
 }
 
 void Return() {
-    auto& state = State();
+    auto& state = CurrentLifecycle();
     const engine::UtcTime now = engine::Time::Utc();
     const auto byCalendar = std::chrono::duration_cast<std::chrono::milliseconds>(now - state.pausedAtUtc).count();
     // The stopwatch may stop while the device sleeps, and the wall clock may be set back.
@@ -50,7 +50,9 @@ void Return() {
 }  // namespace
 
 void AppLifecycleTracker::ReportPause(bool paused) {
-    if (!AnalyticsContext::Instance().sessionStarted || std::exchange(State().isBackground, paused) == paused) return;
+    if (!AnalyticsContext::Instance().sessionStarted ||
+        std::exchange(CurrentLifecycle().isBackground, paused) == paused)
+        return;
     if (paused) {
         GoToBackground();
     } else {
@@ -58,5 +60,5 @@ void AppLifecycleTracker::ReportPause(bool paused) {
     }
 }
 
-std::optional<engine::UtcTime> AppLifecycleTracker::LastResumedAtUtc() { return State().lastResumedAtUtc; }
-int64_t AppLifecycleTracker::LastPausedMs() { return State().lastPausedMs; }
+std::optional<engine::UtcTime> AppLifecycleTracker::LastResumedAtUtc() { return CurrentLifecycle().lastResumedAtUtc; }
+int64_t AppLifecycleTracker::LastPausedMs() { return CurrentLifecycle().lastPausedMs; }

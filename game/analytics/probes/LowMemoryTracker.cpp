@@ -14,13 +14,13 @@ struct Reports {
     engine::Subscription subscription;
 };
 
-Reports& State() {
+Reports& Reported() {
     static auto& reports = *new Reports;
     return reports;
 }
 
 void HandleLowMemory() {
-    auto& reports = State();
+    auto& reports = Reported();
     if (!AnalyticsContext::Instance().sessionStarted || reports.count >= LowMemoryTracker::MaxPerSession) return;
     const double now = engine::Time::Real();
     if (reports.lastAt && now - *reports.lastAt < LowMemoryTracker::MinIntervalSeconds) return;
@@ -31,4 +31,6 @@ void HandleLowMemory() {
 
 }  // namespace
 
-void LowMemoryTracker::Subscribe() { State().subscription = engine::Android::LowMemory().Subscribe(HandleLowMemory); }
+void LowMemoryTracker::Subscribe() {
+    Reported().subscription = engine::Android::LowMemory().Subscribe(HandleLowMemory);
+}

@@ -23,7 +23,7 @@ struct Flow {
     engine::CancellationSource watchdog;
 };
 
-Flow& Current() {
+Flow& CurrentFlow() {
     static auto& flow = *new Flow;
     return flow;
 }
@@ -33,14 +33,14 @@ bool IsStep(int32_t step) { return step > MatchConnectSteps::None && step <= Mat
 engine::Task<> Watch(int32_t lastStep, int32_t expected, std::string flowId, engine::CancellationToken cancellation) {
     const int32_t threshold = expected >= MatchConnectSteps::BattleSceneLoading ? StuckLoadMs : StuckConnectMs;
     co_await engine::DelayUnscaled(threshold / 1000.0, cancellation);
-    if (Current().stuckReported[expected] || AnalyticsContext::Instance().matchFlowId != flowId) co_return;
-    Current().stuckReported[expected] = true;
+    if (CurrentFlow().stuckReported[expected] || AnalyticsContext::Instance().matchFlowId != flowId) co_return;
+    CurrentFlow().stuckReported[expected] = true;
     MatchAnalytics::ConnectStuck(lastStep, expected, threshold);
 }
 
 void Arm(int32_t expected) {
     MatchConnectFlowTracker::Disarm();
-    auto& flow = Current();
+    auto& flow = CurrentFlow();
     const std::string& flowId = AnalyticsContext::Instance().matchFlowId;
     if (!IsStep(expected) || flow.passed[expected] || flow.stuckReported[expected] || flowId.empty()) return;
     flow.watchdog = {};
@@ -50,7 +50,7 @@ void Arm(int32_t expected) {
 }  // namespace
 
 int64_t MatchConnectFlowTracker::MarkStep(int32_t step, int32_t expectNext) {
-    auto& flow = Current();
+    auto& flow = CurrentFlow();
     const int64_t elapsed = flow.sinceLastStep.ElapsedMs();
     if (IsStep(step)) flow.passed[step] = true;
     flow.lastStep = step;
@@ -59,10 +59,10 @@ int64_t MatchConnectFlowTracker::MarkStep(int32_t step, int32_t expectNext) {
     return elapsed;
 }
 
-bool MatchConnectFlowTracker::Passed(int32_t step) { return IsStep(step) && Current().passed[step]; }
-void MatchConnectFlowTracker::Disarm() { Current().watchdog.Cancel(); }
+bool MatchConnectFlowTracker::Passed(int32_t step) { return IsStep(step) && CurrentFlow().passed[step]; }
+void MatchConnectFlowTracker::Disarm() { CurrentFlow().watchdog.Cancel(); }
 
 void MatchConnectFlowTracker::Reset() {
     Disarm();
-    Current() = {};
+    CurrentFlow() = {};
 }

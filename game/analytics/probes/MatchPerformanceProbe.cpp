@@ -12,7 +12,7 @@ namespace {
 constexpr int MaxFrameMs = 200;
 constexpr int RttBucketMs = 5;
 constexpr int MaxRttMs = 2000;
-constexpr float StallSeconds = 1;
+constexpr float LongFrameSeconds = 1;
 
 struct Samples {
     std::array<int32_t, MaxRttMs / RttBucketMs + 1> rttByBucket{};
@@ -22,7 +22,7 @@ struct Samples {
     double totalSeconds = 0;
 };
 
-Samples& Current() {
+Samples& Measured() {
     static auto& samples = *new Samples;
     return samples;
 }
@@ -31,7 +31,7 @@ Samples& Current() {
 int Part(int count, int tenths) { return (count * tenths + 9) / 10; }
 
 int32_t RttPercentile(int tenths) {
-    const auto& samples = Current();
+    const auto& samples = Measured();
     if (samples.rttSamples == 0) return 0;
     int left = Part(samples.rttSamples, tenths);
     int bucket = 0;
@@ -41,34 +41,34 @@ int32_t RttPercentile(int tenths) {
 
 }  // namespace
 
-void MatchPerformanceProbe::Reset() { Current() = {}; }
+void MatchPerformanceProbe::Reset() { Measured() = {}; }
 
 void MatchPerformanceProbe::AddRoundTrip(double roundTripMs) {
     if (!AnalyticsScopes::IsActive(AnalyticsScope::Match) || std::isnan(roundTripMs)) return;
-    ++Current().rttByBucket[int(std::clamp<double>(roundTripMs, 0, MaxRttMs)) / RttBucketMs];
-    ++Current().rttSamples;
+    ++Measured().rttByBucket[int(std::clamp<double>(roundTripMs, 0, MaxRttMs)) / RttBucketMs];
+    ++Measured().rttSamples;
 }
 
 void MatchPerformanceProbe::Tick() {
     const float seconds = engine::Time::UnscaledDelta();
-    if (!AnalyticsScopes::IsActive(AnalyticsScope::Match) || seconds <= 0 || seconds >= StallSeconds) return;
-    auto& samples = Current();
+    if (!AnalyticsScopes::IsActive(AnalyticsScope::Match) || seconds <= 0 || seconds >= LongFrameSeconds) return;
+    auto& samples = Measured();
     ++samples.frames;
     samples.totalSeconds += seconds;
     ++samples.framesByMs[std::clamp(int(std::nearbyint(seconds * 1000)), 0, MaxFrameMs)];
 }
 
-bool MatchPerformanceProbe::HasRtt() { return Current().rttSamples > 0; }
+bool MatchPerformanceProbe::HasRtt() { return Measured().rttSamples > 0; }
 int32_t MatchPerformanceProbe::RttP50Ms() { return RttPercentile(5); }
 int32_t MatchPerformanceProbe::RttP90Ms() { return RttPercentile(9); }
 
 int32_t MatchPerformanceProbe::FpsAvg() {
-    const auto& samples = Current();
+    const auto& samples = Measured();
     return samples.totalSeconds > 0 ? int32_t(std::nearbyint(samples.frames / samples.totalSeconds)) : 0;
 }
 
 int32_t MatchPerformanceProbe::FpsP10() {
-    const auto& samples = Current();
+    const auto& samples = Measured();
     if (samples.frames == 0) return 0;
     int left = Part(samples.frames, 1);
     int ms = MaxFrameMs;

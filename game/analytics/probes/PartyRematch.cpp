@@ -12,7 +12,7 @@ struct Rematch {
     int32_t partySize = 0;
 };
 
-Rematch& Current() {
+Rematch& CurrentRematch() {
     static auto& rematch = *new Rematch;
     return rematch;
 }
@@ -28,14 +28,14 @@ bool PartyRematch::IsRematch(GameModeType nextMode) {
 
 void PartyRematch::Prepare(GameModeType nextMode, int32_t partySize) {
     if (!IsRematch(nextMode)) return;
-    Current().previousFlowId = Finished().matchFlowId;
-    Current().modeWire = AnalyticsGameModes::ToWire(nextMode);
-    Current().partySize = std::max(partySize, 1);
+    CurrentRematch().previousFlowId = Finished().matchFlowId;
+    CurrentRematch().modeWire = AnalyticsGameModes::ToWire(nextMode);
+    CurrentRematch().partySize = std::max(partySize, 1);
 }
 
 void PartyRematch::TransitionStarted(GameModeType nextMode) {
     const auto& context = AnalyticsContext::Instance();
-    auto& rematch = Current();
+    auto& rematch = CurrentRematch();
     if (!rematch.previousFlowId.empty() && rematch.previousFlowId == Finished().matchFlowId && context.IsMatchFlow() &&
         AnalyticsGameModes::AreSame(Finished().mode, nextMode)) {
         rematch.newFlowId = context.matchFlowId;
@@ -43,12 +43,12 @@ void PartyRematch::TransitionStarted(GameModeType nextMode) {
 }
 
 void PartyRematch::Entered(GameModeType mode) {
-    const Rematch& rematch = Current();
+    const Rematch& rematch = CurrentRematch();
     if (rematch.newFlowId.empty() || rematch.newFlowId != AnalyticsContext::Instance().matchFlowId) return;
     RAnalytics::Track(RAnalyticsEventName::PartyRematchEntered, AnalyticsCategories::MatchRematch,
                       {.gameMode = rematch.modeWire.empty() ? AnalyticsGameModes::ToWire(mode) : rematch.modeWire,
                        .properties = {{"party_size", std::to_string(rematch.partySize)},
                                       {"previous_match_flow_id", rematch.previousFlowId},
                                       {"new_match_flow_id", rematch.newFlowId}}});
-    Current() = {};
+    CurrentRematch() = {};
 }

@@ -10,7 +10,7 @@ using Project::Scripts::Analytics::Facades::TimeAnalytics;
 
 namespace {
 
-constexpr int FirstThresholdsSeconds[] = {1, 3, 5, 10, 20, 30};
+constexpr int FirstStepsSeconds[] = {1, 3, 5, 10, 20, 30};
 constexpr int EarlyStepSeconds = 30, EarlyUntilSeconds = 300;
 constexpr int MidStepSeconds = 60, MidUntilSeconds = 1200;
 constexpr int LateStepSeconds = 300;
@@ -52,7 +52,7 @@ void TimeStepTracker::StopAll() {
 }
 
 int TimeStepTracker::NextThreshold(int previousSeconds) {
-    for (int threshold : FirstThresholdsSeconds) {
+    for (int threshold : FirstStepsSeconds) {
         if (threshold > previousSeconds) return threshold;
     }
     if (previousSeconds < EarlyUntilSeconds) return previousSeconds + EarlyStepSeconds;

@@ -10,7 +10,7 @@ namespace Project::ServerLogging {
 namespace {
 
 /// What other threads may be using is replaced, and never freed.
-struct State {
+struct LogOutput {
     std::atomic<ServerLogWriter*> writer = nullptr;
     std::atomic<const ServerLogIdentity*> identity = nullptr;
     std::atomic<ServerLogLevel> minLevel = ServerLogLevel::Info;
@@ -24,8 +24,8 @@ struct State {
     }
 };
 
-State& Log() {
-    static auto& state = *new State;
+LogOutput& Log() {
+    static auto& state = *new LogOutput;
     return state;
 }
 
@@ -62,7 +62,7 @@ void ServerLog::Write(ServerLogLevel level, std::string_view event, Fields field
 }
 
 void ServerLog::Configure(const ServerLogSettings& settings) {
-    State& log = Log();
+    LogOutput& log = Log();
     if (log.writer) return;
     const InsideMark mark;
     try {

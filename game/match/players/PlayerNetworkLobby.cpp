@@ -9,9 +9,9 @@
 
 using namespace engine;
 
-static constexpr auto& LocalOwner = InstanceSlot<PlayerNetworkLobby>;
+static constexpr auto& LocalLobbyOwner = InstanceSlot<PlayerNetworkLobby>;
 
-Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { return LocalOwner(); }
+Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { return LocalLobbyOwner(); }
 
 void PlayerNetworkLobby::OnSpawn() {
     if (IsServer()) return;
@@ -19,7 +19,7 @@ void PlayerNetworkLobby::OnSpawn() {
     if (IsOwner()) {
         _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(start.position, Identity).Get<OwnerLobbyController>();
         _lobbyModeOwnerInstance->Init(*this);
-        LocalOwner() = this;
+        LocalLobbyOwner() = this;
         const bool isPenaltyOpen = std::exchange(PlayerNetworkShooter::IsPenaltyOpen(), false);
         if (isPenaltyOpen && userInfo.Value()) {
             DataBase::PlayerData().progress.playerRating = userInfo.Value()->rating;
@@ -41,7 +41,7 @@ void PlayerNetworkLobby::OnSpawn() {
 
 void PlayerNetworkLobby::OnDespawn() {
     if (_lobbyModeOwnerInstance) {
-        LocalOwner() = nullptr;
+        LocalLobbyOwner() = nullptr;
         _lobbyModeOwnerInstance->Destroy();
     }
     if (_lobbyModeRemoteInstance) _lobbyModeRemoteInstance->Destroy();

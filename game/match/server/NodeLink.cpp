@@ -9,7 +9,7 @@ using engine::Log;
 using engine::Time;
 
 static constexpr double helloSeconds = 10;
-static constexpr double silenceSeconds = 30;
+static constexpr double nodeSilenceSeconds = 30;
 static constexpr int normalClosure = 1000;
 
 NodeLink::NodeLink(std::string url, std::function<GsHelloRequest()> hello)
@@ -23,8 +23,8 @@ void NodeLink::Tick() {
 }
 
 void NodeLink::Connect() {
-    _socket =
-        std::make_unique<engine::WebSocketClient>(_url, engine::WebSocketSettings{.silenceTimeout = silenceSeconds});
+    _socket = std::make_unique<engine::WebSocketClient>(
+        _url, engine::WebSocketSettings{.silenceTimeout = nodeSilenceSeconds});
     _socket->Opened.SubscribeForever([this] { SayHello(); });
     _socket->MessageReceived.SubscribeForever([this](const std::string& text) { Read(text); });
     _socket->Closed.SubscribeForever([this](int code) { OnClosed(code); });

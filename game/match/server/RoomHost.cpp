@@ -18,7 +18,7 @@ using namespace engine;
 using namespace Contracts;
 using ServerLogging::ServerLog;
 
-static constexpr int16_t silenceSeconds = 20;
+static constexpr int16_t playerSilenceSeconds = 20;
 
 RoomHost::RoomHost(NetworkManager& network, const ServerIdentity& identity, NodeLink& node)
     : _network(network), _identity(identity), _node(node) {
@@ -26,7 +26,7 @@ RoomHost::RoomHost(NetworkManager& network, const ServerIdentity& identity, Node
     network.approve = [this](ClientId client, Bytes data) { return Approve(client, std::move(data)); };
     _subscriptions.push_back(network.ClientDisconnected().Subscribe([this](ClientId client) { OnGone(client); }));
     PlayerNetwork::RoomEntry() = this;
-    PlayerNetwork::ServerSilenceTimeoutSeconds() = silenceSeconds;
+    PlayerNetwork::ServerSilenceTimeoutSeconds() = playerSilenceSeconds;
     RoomManager::ServerBridge() = this;
 
     _subscriptions.push_back(

@@ -23,13 +23,13 @@ struct Entry {
     std::string stack;
 };
 
-struct State {
+struct CapturedLog {
     BridgeRing<Entry, 2000> ring{"журнала"};
     engine::Subscription lines;
 };
 
-State& Captured() {
-    static auto& state = *new State;
+CapturedLog& Captured() {
+    static auto& state = *new CapturedLog;
     return state;
 }
 

@@ -26,7 +26,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
-using enum ShooterModeStatus;
 
 class DeathScreenTest : public HudTest {
 protected:
@@ -36,7 +35,7 @@ protected:
             if (withLoadout) Content::AddLoadoutWindow()._offersOwnedWeapons = true;
         });
         screen->OnRespawn.SubscribeForever([this] { ++respawns; });
-        GameShoteorStatus::SetState(GameRun);
+        GameShoteorStatus::SetState(ShooterModeStatus::GameRun);
         screen->Open();
     }
 
@@ -77,7 +76,7 @@ TEST_F(DeathScreenTest, OpensTheLoadoutAndRespawnsOnceWhenThatCloses) {
 
 TEST_F(DeathScreenTest, StaysInAFinishedMatch) {
     Die();
-    GameShoteorStatus::SetState(GameFinish);
+    GameShoteorStatus::SetState(ShooterModeStatus::GameFinish);
     Wait(3.2);
     EXPECT_FALSE(UiController::Instance()->HasOpenWindows());
     Tap("Hud.Respawn");
@@ -171,9 +170,9 @@ TEST_F(MatchPanelsTest, RoundMusicStartsOnePieceWithEachTickOfARunningRound) {
     MusicRoundController& music = *MusicRoundController::Instance();
     AudioSource& source = *music.Object().Get<AudioSource>();
     for (int round = 0; round < 2; ++round) {
-        GameShoteorStatus::SetState(GameStartPause);
+        GameShoteorStatus::SetState(ShooterModeStatus::GameStartPause);
         GameShoteorStatus::SetTime(3);
-        GameShoteorStatus::SetState(GameRun);
+        GameShoteorStatus::SetState(ShooterModeStatus::GameRun);
         GameShoteorStatus::SetTime(61);
         EXPECT_FALSE(source.IsPlaying());
         for (const auto& piece : music._musics) {

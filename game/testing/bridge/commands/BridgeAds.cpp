@@ -23,7 +23,7 @@ std::optional<bool>& PendingSkipReward() {
     return pending;
 }
 
-Json Set(const BridgeArgs& args) {
+Json SetAds(const BridgeArgs& args) {
     std::optional<bool> skipped;
     if (args.Has("skipReward")) skipped = args.Bool("skipReward");
     if (DataBase::HasPlayerData()) {
@@ -86,7 +86,7 @@ void BridgeAds::Register() {
     BridgeCommands::Add("ads.set",
                         "[skipReward=0|1] - награда без показа, как тестовое окно. До загрузки прогресса - pending: "
                         "применится сам. На Android звать сразу после запуска",
-                        Set);
+                        SetAds);
     BridgeCommands::AddAsync(
         "ads.show",
         "type=interstitial|reward [placement=agent_bridge] [timeout=90] - показать рекламу и дождаться закрытия", Show,

@@ -12,8 +12,8 @@ using engine::Json;
 
 namespace {
 
-constexpr int DefaultCount = 30;
-constexpr int MaxCount = 300;
+constexpr int DefaultEvents = 30;
+constexpr int MaxEvents = 300;
 
 /// The members shown of a collector event, unless `full` is set.
 constexpr const char* CompactFields[] = {"category_1", "category_2", "category_3",  "error_code", "game_mode",
@@ -68,13 +68,13 @@ auto Filter(std::string_view name, std::string_view source) {
     };
 }
 
-Json List(const BridgeArgs& args) {
+Json ListEvents(const BridgeArgs& args) {
     const std::string name = args.Str("name"), source = args.Str("source");
-    return Events().Page(args, DefaultCount, MaxCount, "events", Filter(name, source),
+    return Events().Page(args, DefaultEvents, MaxEvents, "events", Filter(name, source),
                          [full = args.Bool("full")](const Entry& entry) { return ToJson(entry, full); });
 }
 
-std::vector<engine::Subscription>& Sources() {
+std::vector<engine::Subscription>& Observed() {
     static auto& sources = *new std::vector<engine::Subscription>;
     return sources;
 }
@@ -97,21 +97,21 @@ void BridgeAnalytics::Install() {
         };
     };
     Uninstall();
-    Sources().push_back(RAnalytics::Observed().Subscribe([](const AnalyticsEvent& event, bool sent) {
+    Observed().push_back(RAnalytics::Observed().Subscribe([](const AnalyticsEvent& event, bool sent) {
         Copy("", event.eventName, [&] { Add(CollectorSource, event.eventName, sent, ToJson(event)); });
     }));
-    Sources().push_back(AppMetricaEvents::Observed().Subscribe(note(AppMetricaSource, "AppMetrica ")));
-    Sources().push_back(FirebaseEvents::Observed().Subscribe(note(FirebaseSource, "Firebase ")));
+    Observed().push_back(AppMetricaEvents::Observed().Subscribe(note(AppMetricaSource, "AppMetrica ")));
+    Observed().push_back(FirebaseEvents::Observed().Subscribe(note(FirebaseSource, "Firebase ")));
 }
 
-void BridgeAnalytics::Uninstall() { Sources().clear(); }
+void BridgeAnalytics::Uninstall() { Observed().clear(); }
 
 void BridgeAnalytics::Register() {
     BridgeCommands::Add("analytics.events",
                         "[since=<seq> run=<run из курсора>] [count=30] [name=<подстрока имени>] "
                         "[source=collector|appmetrica|firebase] [full=1] - события аналитики после since, без since - "
                         "последние count; dropped - не ушло в SDK или на сервер (в редакторе коллектор не отправляет)",
-                        List, true);
+                        ListEvents, true);
 }
 
 void BridgeAnalytics::Add(std::string source, std::string name, bool delivered, const Json& data) {

@@ -33,7 +33,7 @@ BridgeRing<BridgeCombat::HealthChange, 500>& Changes() {
 /// Never reveal the positions of players who did not agree to a test.
 bool OthersAllowed() { return GameLaunchConfiguration::IsDevConfigs(); }
 
-Json ToJson(const BridgeCombat::HealthChange& change) {
+Json ChangeToJson(const BridgeCombat::HealthChange& change) {
     return {{"seq", change.seq},
             {"t", RoundToEven(change.time, 2)},
             {"clientId", change.clientId},
@@ -45,10 +45,10 @@ Json ToJson(const BridgeCombat::HealthChange& change) {
             {"myDamageBuff", engine::ShortNumber(change.myDamageBuff)}};
 }
 
-Json Events(const BridgeArgs& args) {
+Json HealthEvents(const BridgeArgs& args) {
     const bool showsOthers = OthersAllowed() && !args.Bool("me");
     const auto isShown = [showsOthers](const auto& change) { return showsOthers || change.isMe; };
-    Json answer = Changes().Page(args, DefaultCount, MaxCount, "events", isShown, ToJson);
+    Json answer = Changes().Page(args, DefaultCount, MaxCount, "events", isShown, ChangeToJson);
     if (!OthersAllowed()) answer["others"] = OthersHidden;
     return answer;
 }
@@ -175,7 +175,7 @@ void BridgeCombat::Register() {
         "вытеснено после since. Проверка урона: delta цели (me=false) против урона оружия из конфига; усиление "
         "действует только на мой исходящий урон. delta склеивает попадания одного сетевого тика (дробь, несколько "
         "стрелков). Чужие игроки - только на Dev и в редакторе, иначе только свои записи",
-        Events);
+        HealthEvents);
     BridgeCommands::Add("player.teleport",
                         "x=<м> y=<м> z=<м> [yaw=0] - перенести своего бойца; только на Dev и в редакторе", Teleport);
 }

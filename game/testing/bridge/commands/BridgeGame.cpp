@@ -146,7 +146,7 @@ Json App() {
             {"memory", Memory()}};
 }
 
-Json State(const BridgeArgs&) {
+Json GameState(const BridgeArgs&) {
     return {{"place", BridgeGame::Place()},
             {"scenes", BridgeGame::LoadedScenes()},
             {"windows", BridgeGame::Windows()},
@@ -245,6 +245,6 @@ void BridgeGame::Register() {
         "region - регион сессии от узла (снимок и ответ на region.report), seat, party (в группе регион боя - "
         "party.region), gameServer, problem - окно связи, blocked - связи без сети по net.block), запуск (launch: "
         "папка конфигов, api, node), игрок, FPS и память",
-        State);
+        GameState);
     BridgeCommands::Add("app.memory", "память процесса в байтах; mono_heap_bytes - занятая часть кучи", ExactMemory);
 }

@@ -76,7 +76,7 @@ std::optional<Project::Contracts::SessionRegion> RegionOf(const Sources& sources
     return sources.node && sources.node->Snapshot() ? sources.node->Snapshot()->region : std::nullopt;
 }
 
-Json Region(const Sources& sources) {
+Json SessionRegionOf(const Sources& sources) {
     const auto region = RegionOf(sources);
     return region ? Json{{"id", region->id}, {"rule", region->rule}} : Json();
 }
@@ -154,7 +154,7 @@ Json BridgeNet::Describe(const Sources& sources) {
             {"gameServer", GameServer(sources)},
             {"node", Node(sources)},
             {"session", Session(sources)},
-            {"region", Region(sources)},
+            {"region", SessionRegionOf(sources)},
             {"seat", sources.seats ? Seat(sources.seats->Seat()) : Json()},
             {"matchId", hasMatch ? Json(sources.seats->CurrentMatchId()) : Json()},
             {"party", Party(sources)},

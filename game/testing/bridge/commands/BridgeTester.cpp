@@ -21,7 +21,7 @@ Json Settings() {
     return settings;
 }
 
-Json State() {
+Json TesterAnswer() {
     const auto window = TestWindow::StateForAgent();
     return {{"state", engine::ToLower(engine::EnumName(TesterMode::State()))},
             {"settings", Settings()},
@@ -31,11 +31,11 @@ Json State() {
             {"window", window ? Json(engine::EnumName(*window)) : Json()}};
 }
 
-Json Set(const BridgeArgs& args) {
+Json SetTester(const BridgeArgs& args) {
     if (!TesterMode::IsOn()) throw BridgeException("режим выключен: tester.on", 409);
     if (!args.Has("on")) throw BridgeException("нужен on=0|1");
     TesterMode::Set(args.EnumValue<TesterSetting>("setting"), args.Bool("on"));
-    return State();
+    return TesterAnswer();
 }
 
 Json ShowConsole(const BridgeArgs& args) {
@@ -51,25 +51,25 @@ void BridgeTester::Register() {
         "tester.state",
         "режим тестировщика: state (on, off - снят, undecided - ни разу не включали, решит список при открытии окна), "
         "настройки, список на dev-сервере, идёт ли поиск в нём и чем кончился, состояние тестового окна",
-        [](const BridgeArgs&) { return State(); });
+        [](const BridgeArgs&) { return TesterAnswer(); });
     BridgeCommands::Add(
         "tester.on",
         "сделать устройство тестовым, как кнопка тестового окна: устройство записывается в список на dev-сервере",
         [](const BridgeArgs&) {
             TesterMode::TurnOn("мост агента");
-            return State();
+            return TesterAnswer();
         });
     BridgeCommands::Add(
         "tester.off",
         "снять режим тестировщика, как кнопка тестового окна: устройство снимается со списка на dev-сервере",
         [](const BridgeArgs&) {
             TesterMode::TurnOff();
-            return State();
+            return TesterAnswer();
         });
     BridgeCommands::Add("tester.set",
                         "setting=PasswordFree|CloudLog|ThirdPartyAnalyticsOff on=0|1 - настройка режима, как галочка "
                         "тестового окна; выключенные ThirdPartyAnalyticsOff действуют до перезапуска",
-                        Set);
+                        SetTester);
     BridgeCommands::Add("console.show",
                         "on=0|1 - консоль логов на экране, как кнопка тестового окна; журнал удобнее читать log.tail",
                         ShowConsole);

@@ -107,7 +107,7 @@ std::vector<BridgeUi::Target> FindHandlers() {
     return found;
 }
 
-Json List(const BridgeArgs& args) {
+Json ListElements(const BridgeArgs& args) {
     const bool all = args.Bool("all");
     const std::string under = args.Str("under");
     std::vector<BridgeUi::Target> targets = FindHandlers();
@@ -342,7 +342,7 @@ void BridgeUi::Register() {
     BridgeCommands::Add("ui.list",
                         "[all=1] [under=<часть пути>] - что сейчас можно нажать: id, путь, надпись, x/y в долях экрана "
                         "(0..1, от левого верхнего угла); all=1 - и закрытые, с причиной",
-                        List);
+                        ListElements);
     BridgeCommands::Add("ui.texts",
                         "[under=<часть пути>] [grep=<подстрока>] [all=1] - видимые надписи верхнего слоя; all=1 - и "
                         "под другими окнами, с полем behind",

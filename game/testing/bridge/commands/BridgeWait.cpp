@@ -21,7 +21,7 @@ namespace {
 
 constexpr float DefaultTimeoutSeconds = 15;
 constexpr float MaxTimeoutSeconds = 600;
-constexpr double PollSeconds = 0.2;
+constexpr double ProbeSeconds = 0.2;
 
 /// What is waited for, and what to say when it does not come.
 struct Probe {
@@ -77,7 +77,7 @@ Json WaitInBuffer(const BridgeArgs& args) {
         if (!found.is_null()) return Found(waited, std::move(found));
         if (waited >= timeout) GiveUp(timeout, probe);
         args.Cancellation.ThrowIfCancelled();
-        std::this_thread::sleep_for(std::chrono::duration<double>(PollSeconds));
+        std::this_thread::sleep_for(std::chrono::duration<double>(ProbeSeconds));
     }
 }
 
@@ -167,7 +167,7 @@ engine::Task<Json> Wait(BridgeArgs args) {
         const double waited = engine::Time::Real() - start;
         if (!found.is_null()) co_return Found(waited, std::move(found));
         if (waited >= timeout) GiveUp(timeout, probe);
-        co_await engine::DelayReal(PollSeconds, args.Cancellation);
+        co_await engine::DelayReal(ProbeSeconds, args.Cancellation);
     }
 }
 

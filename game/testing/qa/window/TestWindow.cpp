@@ -21,7 +21,6 @@ namespace {
 constexpr double MaxSecondsBetweenTaps = 1;
 constexpr float CornerShareOfShortSide = 0.15f;
 constexpr float ColumnWidth = 440;
-constexpr float Margin = TestWindowGui::Margin;
 constexpr float ZoomStep = 0.25f, MinZoom = 0.5f, MaxZoom = 3;
 constexpr float BadgePadding = 4;
 constexpr GuiText BadgeLook{.size = 12, .isBold = true, .wraps = false, .isCentered = true};
@@ -215,11 +214,11 @@ void TestWindow::Draw(Gui& gui) {
 }
 
 void TestWindow::DrawWindow(TestWindowGui& ui, const Area& area) {
-    constexpr float wide = 2 * ColumnWidth + Margin;
-    const Vector2 room = area.Size() - 2 * Margin;
+    constexpr float wide = 2 * ColumnWidth + TestWindowGui::Margin;
+    const Vector2 room = area.Size() - 2 * TestWindowGui::Margin;
     const bool hasTwoColumns = room.x >= wide;
-    const Area frame =
-        Area::FromSize(area.min + Margin, {hasTwoColumns ? wide : std::min(room.x, ColumnWidth), room.y});
+    const Area frame = Area::FromSize(area.min + TestWindowGui::Margin,
+                                      {hasTwoColumns ? wide : std::min(room.x, ColumnWidth), room.y});
     _scroll -= ui.gui.DragWithin(frame).y;
     ui.Panel(frame, [&] {
         ui.gui.Row({0, Gui::RowHeight, Gui::RowHeight, 90});

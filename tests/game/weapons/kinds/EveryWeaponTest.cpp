@@ -12,9 +12,10 @@
 
 using namespace engine;
 using namespace engine::test;
-using enum WeaponKey;
 
 namespace {
+
+using enum WeaponKey;
 
 enum class Effect {
     Hit,      ///< its damage, for each bullet

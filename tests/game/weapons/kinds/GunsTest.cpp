@@ -9,10 +9,11 @@
 
 using namespace engine;
 using namespace engine::test;
-using enum WeaponKey;
-using enum WeaponState;
 
 namespace {
+
+using enum WeaponKey;
+using enum WeaponState;
 
 class Guns : public ArmedPlayer {
 protected:

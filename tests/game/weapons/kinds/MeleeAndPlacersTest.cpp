@@ -7,10 +7,11 @@
 
 using namespace engine;
 using namespace engine::test;
-using enum WeaponKey;
-using enum WeaponState;
 
 namespace {
+
+using enum WeaponKey;
+using enum WeaponState;
 
 using Melee = ArmedPlayer;
 
