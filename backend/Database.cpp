@@ -1,5 +1,7 @@
 #include "backend/Database.h"
 
+#include "engine/core/Log.h"
+
 #include <sqlite3.h>
 
 #include <stdexcept>
@@ -48,8 +50,21 @@ Database::Rows Database::Run(std::string_view statement, std::initializer_list<V
                                                   SQLITE_TRANSIENT, SQLITE_UTF8));
         }
     }
-    rows.Step();
+    try {
+        rows.Step();
+    } catch (...) {
+        if (sqlite3_errcode(connection) == SQLITE_FULL) ReportFullDisk();
+        throw;
+    }
+    if (!sqlite3_stmt_readonly(prepared) && sqlite3_get_autocommit(connection)) _isDiskFull = false;
     return rows;
+}
+
+/// Once, until there is room again: the apps repeat what could not be stored.
+void Database::ReportFullDisk() {
+    if (std::exchange(_isDiskFull, true)) return;
+    engine::Log::Error("{}: No space left on device. Players' devices keep what they earn until there is room",
+                       sqlite3_db_filename(_connection.get(), "main"));
 }
 
 void Database::Together(const std::function<void()>& work) {

@@ -59,7 +59,10 @@ private:
     }
     Rows Run(std::string_view statement, std::initializer_list<Value> values);
 
+    void ReportFullDisk();
+
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
+    bool _isDiskFull = false;  ///< since the last write that failed
 };
 
 }  // namespace Project::Backend

@@ -128,11 +128,11 @@ void Parties::Respond(Player& player, const PartyRespondRequest& answer) {
     const Invite invite = *place;
     if (*answer.accept) Join(player, invite.from);
     CloseInvite(invite.id, *answer.accept ? InviteCloseReason::Accepted : InviteCloseReason::Declined);
-    // Nobody in a party can accept another invitation.
-    if (*answer.accept) {
-        for (const Invite& other : std::vector(_invites)) {
-            if (other.to == invite.to || other.to == invite.from) CloseInvite(other.id, InviteCloseReason::Declined);
-        }
+    if (!*answer.accept) return;
+    // Nobody in a party can accept another invitation. The host has refused none, though.
+    for (const Invite& other : std::vector(_invites)) {
+        if (other.to == invite.to) CloseInvite(other.id, InviteCloseReason::Declined);
+        if (other.to == invite.from) CloseInvite(other.id, InviteCloseReason::Expired);
     }
 }
 

@@ -39,9 +39,16 @@ Wave Rung(float pitch) {
                 Louder(Struck(Noise(4000), 0.008f), 0.2f)});
 }
 
-Wave Grunt() {
-    return Struck(Mix({Louder(Buzz(160), 0.35f), Louder(Tone(320, 240, 0.2f), 0.3f), Louder(Noise(1200), 0.25f)}),
-                  0.05f, 0.01f);
+/// A voice that falls from one pitch to another. With each of its pulses, the mouth rings at the pitches of an "ah".
+Wave Cry(float from, float to, float seconds) {
+    const auto ring = [](float hertz) { return Struck(Tone(hertz), 0.0025f, 0.0001f); };
+    const Wave mouth = Mix({Louder(ring(680), 0.5f), Louder(ring(1150), 0.3f), Louder(ring(2600), 0.2f)});
+    const Wave voice = [=](double time) {
+        const double falling = std::min(time, double(seconds)), hertz = std::lerp(from, to, falling / seconds);
+        const double turns = (from + hertz) / 2 * falling + to * (time - falling);
+        return mouth((turns - std::floor(turns)) / hertz);
+    };
+    return Mix({voice, Louder(Noise(5000), 0.1f)});
 }
 
 /// All bodies share these.
@@ -51,9 +58,10 @@ struct Clips {
     AudioPlayer::AudioMultiClipsSetting jump = Variants("Jump", 0.3f, Jump);
     AudioPlayer::AudioMultiClipsSetting rung = Variants("Rung", 0.3f, Rung);
     AudioPlayer::AudioMultiClipsSetting splash = Variants("Splash", 0.4f, Splash);
-    AudioPlayer::AudioClipSetting hurt{.clip = OneShot("Hurt", 0.35f, Grunt()), .volume = 0.6f};
-    AudioPlayer::AudioClipSetting die{.clip = OneShot("Die", 1.1f, Louder(Struck(Tone(300, 80, 0.7f), 0.18f), 0.8f)),
-                                      .volume = 0.7f};
+    AudioPlayer::AudioClipSetting hurt{.clip = OneShot("Hurt", 0.35f, Struck(Cry(190, 130, 0.15f), 0.05f, 0.01f)),
+                                       .volume = 0.8f};
+    AudioPlayer::AudioClipSetting die{.clip = OneShot("Die", 1.1f, Struck(Cry(230, 90, 0.6f), 0.15f, 0.02f)),
+                                      .volume = 0.6f};
 };
 const Clips& All() {
     static const auto& clips = *new Clips;

@@ -4,6 +4,8 @@
 #include "engine/Engine.h"
 #include "engine/audio/Waves.h"
 
+#include <map>
+
 using namespace engine;
 using namespace engine::waves;
 
@@ -13,21 +15,22 @@ namespace {
 
 constexpr float near = 25, middle = 50, far = 140;  ///< maximum audible distances, in metres
 
-/// Each lambda is a type of its own, and so has a clip of its own.
-template <class MakeWave>
-Sound Shared(const char* name, float seconds, float volume, float distance, MakeWave make) {
-    static const auto& clip = *new AudioClipPtr(AudioClip::Create(name, seconds, make()));
+/// All that ask for a sound share one clip. `finish` is Until or Endless.
+Sound Shared(const char* name, float seconds, float volume, float distance, Wave (*make)(),
+             Wave (*finish)(Wave, float)) {
+    static auto& clips = *new std::map<std::string_view, AudioClipPtr>;
+    AudioClipPtr& clip = clips[name];
+    if (!clip) clip = AudioClip::Create(name, seconds, finish(make(), seconds));
+    clip->Load();
     return {.clip = clip, .volume = volume, .pitchRange = 0.08f, .distance = distance};
 }
 
-template <class MakeWave>
-Sound Once(const char* name, float seconds, float volume, float distance, MakeWave make) {
-    return Shared(name, seconds, volume, distance, [=] { return Until(make(), seconds); });
+Sound Once(const char* name, float seconds, float volume, float distance, Wave (*make)()) {
+    return Shared(name, seconds, volume, distance, make, Until);
 }
 
-template <class MakeWave>
-Sound Loop(const char* name, float seconds, float volume, float distance, MakeWave make) {
-    return Shared(name, seconds, volume, distance, [=] { return Endless(make(), seconds); });
+Sound Loop(const char* name, float seconds, float volume, float distance, Wave (*make)()) {
+    return Shared(name, seconds, volume, distance, make, Endless);
 }
 
 Wave Crack(float hertz, float halfLife, float volume) { return Louder(Struck(Noise(hertz), halfLife), volume); }
@@ -78,17 +81,17 @@ Sound Clink() {
 }
 
 Sound Explosion() {
-    return Once("Explosion", 1.8f, 1, far,
-                [] { return Mix({Crack(4000, 0.04f, 0.35f), Crack(350, 0.3f, 0.7f), Thud(42, 0.2f, 0.5f)}); });
+    return Once("Explosion", 1.8f, 1, far, [] { return Louder(Blast(0.9f, 45, 0.08f), 0.95f); });
 }
 
 Sound EnergyBlast() {
-    return Once("Energy blast", 0.9f, 0.9f, far,
-                [] { return Mix({Crack(1200, 0.1f, 0.4f), Louder(Struck(Tone(700, 50, 0.3f), 0.14f), 0.55f)}); });
+    return Once("Energy blast", 0.9f, 0.9f, far, [] {
+        return Mix({Louder(Blast(0.5f, 60, 0.05f), 0.5f), Louder(Struck(Tone(700, 50, 0.3f), 0.14f), 0.4f)});
+    });
 }
 
 Sound Bang() {
-    return Once("Bang", 0.8f, 1, far, [] { return Mix({Crack(12000, 0.06f, 0.7f), Thud(110, 0.07f, 0.4f)}); });
+    return Once("Bang", 0.8f, 1, far, [] { return Louder(Blast(1, 130, 0.035f), 0.95f); });
 }
 
 Sound BottleBurst() {

@@ -10,6 +10,7 @@
 #include "content/hud/WeaponPanel.h"
 #include "content/menus/ResultScreens.h"
 #include "content/social/ChatWindow.h"
+#include "engine/device/DeviceProfile.h"
 #include "game/hud/kills/DieScreenDefmatch.h"
 #include "game/hud/loadout/ChangeWeaponButton.h"
 #include "game/hud/status/DeathmatchRatingTable.h"
@@ -54,11 +55,12 @@ void AddChangeWeaponButton(SceneObject& panels) {
     AddKeyPrompt(button, PreparedButton::WeaponChangeWeapon);
 }
 
-/// In the menu, and for scenes that cost nothing to leave also as a button.
-void AddExit(const MatchHud& hud, UI::Window& question, bool withButton) {
+/// In the menu, and for scenes that cost nothing to leave also as a button where a finger can reach it.
+void AddExit(const MatchHud& hud, UI::Window& question, bool isFree) {
     const auto ask = [&question] { question.Open(); };
     hud.AddMenuEntry("Hud.Leave", Icon::Exit, ask, ButtonLook::Danger);
-    if (withButton) AddCornerButton(hud.panels, "Leave", SpriteOf(Icon::Exit), 1).clicked.Subscribe(question, ask);
+    if (!isFree || !DeviceProfile::Current().IsPhone()) return;
+    AddCornerButton(hud.panels, "Leave", SpriteOf(Icon::Exit), 1).clicked.Subscribe(question, ask);
 }
 
 void AddMatchTable(SceneObject& room, SceneObject& panels) {

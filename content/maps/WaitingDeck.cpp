@@ -4,6 +4,7 @@
 #include "content/places/Letters.h"
 #include "content/places/Paints.h"
 #include "content/places/Sky.h"
+#include "content/sounds/Ambience.h"
 
 #include <numbers>
 
@@ -70,5 +71,7 @@ MapSpawnPoints::Points Content::AddWaitingDeck() {
     for (int index = 0; index < sides; ++index) {
         BuildSide(AddGroup(deck, "Side", Zero, 360.f * float(index) / sides), index);
     }
+    Ambience::Add(deck, Ambience::Wind(1500, 0.5f), 0.13f,
+                  {{Ambience::Birds(), {4, 12}, {{-13, 5, 0}, {13, 5, 0}, {0, 5, 13}}}});
     return AddSpawnPoints(deck);
 }

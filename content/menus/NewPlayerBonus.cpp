@@ -28,10 +28,7 @@ UI::Window& Content::AddNewPlayerBonus() {
 
     auto& window = frame.Add<UI::StandardWindowHotClose>([](auto& made) { made._state = ControlState::DontRotate; });
     window.OnOpen.Subscribe(cards, [&] {
-        const auto until = [](const char* part) {
-            return FormatLocalTime(NewPlayerBonusManager::LentUntil(), part).value_or("?");
-        };
-        LocalizedTextBinding::SetText(about, "Lobby.Bonus.About", until("HH:mm"), until("dd"), until("MM"));
+        NewPlayerBonusManager::ShowEnd(about, "Lobby.Bonus.About");
         ShowGranted(cards);
     });
     AddButton(frame.body, "Menu.Continue", Placement::At(Anchor::Bottom, {0, 0}, {400, 88}), ButtonLook::Accent)

@@ -7,6 +7,7 @@
 #include "content/shop/ShopPages.h"
 #include "content/shop/ShopParts.h"
 #include "content/ui/PlayerStrip.h"
+#include "content/ui/Toast.h"
 #include "engine/draw/Patterns.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
@@ -96,6 +97,8 @@ SceneObject& Content::AddShopScreen() {
         shop._shopCurrencyObj = AddCurrencyPage(root);
         // Camera::Main is not set until the scene is active.
         shop._shopScreen->OnSwitch.Subscribe(snapshot, [&snapshot](bool) { snapshot._sourceCamera = Camera::Main(); });
+        shop._shopScreen->OnSwitch.Subscribe(shop,
+                                             [](bool isOpen) { SetToastTop(isOpen ? BodyTop + 112 : UsualToastTop); });
         AddTopBar(root, shop);
     });
     return root;

@@ -120,9 +120,9 @@ void AddAdPanel(SkinSelector& skins, SceneObject& action) {
 void AddSkins(SkinSelector& skins, SceneObject& middle) {
     skins._textWeaponCurrent =
         AddValue(middle, "Weapon Name", Placement::Side(Anchor::Top, 76), TextLook::Title, Anchor::Center);
-    skins._buyInsctiption =
-        AddText(middle, "Shop.BuyHint", Placement::Side(Anchor::Top, 36, {0, 76}), TextLook::Small, Anchor::Center)
-            .Object();
+    const Placement belowName = Placement::Side(Anchor::Top, 36, {0, 76});
+    skins._buyInsctiption = AddText(middle, "Shop.BuyHint", belowName, TextLook::Small, Anchor::Center).Object();
+    skins._lentNote = AddValue(middle, "Lent", belowName, TextLook::Small, Anchor::Center);
     for (const auto& label : middle.GetAllInChildren<Label>(true)) label->catchesPointers = false;
 
     StackLayout& row = ui.Row(middle, "Skins", Placement::Side(Anchor::Bottom, skinsHeight));

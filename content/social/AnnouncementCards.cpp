@@ -11,7 +11,7 @@ using namespace Quorvane::Announcements;
 /// Loads "Announcements/<name>.json" into a closable card, which is hidden until then.
 template <class Kind>
 static Kind& AddCard(SceneObject& column, const char* name, float height) {
-    SceneObject& card = AddPlate(column, name, Placement::Sized(0, height), Style::Unselected, 20).Object();
+    SceneObject& card = AddPlate(column, name, Placement::Sized(0, height), Style::OverScene, 20).Object();
     card.SetActive(false);
     AddIconButton(card, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-10, -10}, {52, 52}))
         .clicked.Subscribe(card, [&card] { card.SetActive(false); });

@@ -3,6 +3,7 @@
 #include "content/sounds/GameMixer.h"
 #include "content/ui/MenuParts.h"
 #include "engine/audio/Waves.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "game/ui/Notification.h"
 
@@ -10,8 +11,6 @@ using namespace engine;
 using namespace Content;
 
 namespace {
-
-constexpr float shownY = -34;
 
 AudioClipPtr Sound() {
     using namespace waves;
@@ -28,7 +27,7 @@ void Content::AddToast() {
     Canvas& canvas = ui.Screen("Messages", Style::Notices + 1);
     canvas.receivesPointers = false;
     SceneObject& object = canvas.Object();
-    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, shownY}, {880, 84}));
+    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, -UsualToastTop}, {880, 84}));
     strip.plate.radius = 42;
     strip.color.a = 1;
     Label& text = ui.Text(strip.Object(), "Text", "", Placement::Fill({44, 10}), TextLook::Normal, Anchor::Center);
@@ -45,6 +44,12 @@ void Content::AddToast() {
         toast._audio->clip = Sound();
         toast._fadePanel = fade;
         toast._startP = AddToastPoint(object, "Start", 60);
-        toast._endP = AddToastPoint(object, "End", shownY);
+        toast._endP = AddToastPoint(object, "End", -UsualToastTop);
     });
+}
+
+void Content::SetToastTop(float distance) {
+    if (const auto toast = Scenes::FindFirst<Notification>()) {
+        Rectangle::Of(*toast->_endP).SetAnchoredPosition({0, -distance});
+    }
 }

@@ -104,6 +104,9 @@ MobileInputControlShooter& Content::AddMatchTouchControls() {
         SceneObject& panel = AddPanel(layout, control);
         control._attackButton = AddTouchButton(panel, "Attack", Icon::Attack);
         control._altActionButton = AddTouchButton(panel, "Alt Action", Icon::Aim);
+        for (const auto& button : {control._attackButton, control._altActionButton}) {
+            button->_lookTrack = button->Object().Add<LookTrack>();
+        }
         control._rechargeButton = AddTouchButton(panel, "Recharge", Icon::Reload);
         layout._buttons.insert(layout._buttons.end(), {{ControlId::Attack, control._attackButton},
                                                        {ControlId::AltAction, control._altActionButton},

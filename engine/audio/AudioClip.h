@@ -1,4 +1,4 @@
-// A sound, defined by a wave and a length. Its samples are generated on first use, so never without audio output.
+// A sound, defined by a wave and a length. It is generated for the audio device on first use, so never without one.
 #pragma once
 
 #include <functional>
@@ -21,23 +21,21 @@ public:
     const std::string name;
     const double length;  ///< in seconds
 
-    /// Generates the samples synchronously if needed.
-    const std::vector<float>& Samples() const;
+    /// Generates the samples anew.
+    std::vector<float> Samples() const;
 
     enum class LoadState { Unloaded, Loading, Loaded, Failed };
     LoadState GetLoadState() const { return _loadState; }
-    /// Generates a long clip's samples on another thread.
+    /// Generates the sound on another thread, so that it can play at once. Does nothing without an audio device.
     void Load() const;
 
 private:
     friend class AudioOutput;
     AudioClip(std::string name, double seconds, Wave wave);
-    std::vector<float> Render() const;
 
     Wave _wave;
-    mutable std::vector<float> _samples;
     mutable LoadState _loadState = LoadState::Unloaded;
-    mutable std::shared_ptr<const unsigned> _deviceBuffer;  ///< the copy on the audio device
+    mutable std::shared_ptr<const unsigned> _deviceBuffer;  ///< once it is loaded
 };
 
 using AudioClipPtr = std::shared_ptr<const AudioClip>;

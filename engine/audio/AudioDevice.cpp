@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/frame/AppEvents.h"
+#include "engine/frame/Time.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -11,17 +12,26 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <limits>
 #include <thread>
 
 namespace engine {
 
 namespace {
 
+/// A voice that was stopped.
+struct Silenced {
+    AudioClipPtr clip;
+    unsigned channel;
+    double deletion;
+};
+
 struct State {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool isPaused = false;
     std::vector<std::shared_ptr<AudioOutput>> ending;
+    std::vector<Silenced> silenced;
 };
 
 State& Get() {
@@ -29,9 +39,18 @@ State& Get() {
     return state;
 }
 
+void DeleteSilenced(double time) {
+    std::erase_if(Get().silenced, [time](const Silenced& voice) {
+        if (time < voice.deletion) return false;
+        alDeleteSources(1, &voice.channel);
+        return true;
+    });
+}
+
 void Close() {
     State& state = Get();
     state.ending.clear();
+    DeleteSilenced(std::numeric_limits<double>::infinity());
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(std::exchange(state.context, nullptr));
     alcCloseDevice(std::exchange(state.device, nullptr));
@@ -50,10 +69,14 @@ void Use(ALCdevice* device) {
     AppEvents::Quitting().SubscribeForever(Close);
 }
 
-std::shared_ptr<const unsigned> CopyToDevice(const std::vector<float>& samples) {
+std::vector<int16_t> ToPcm(const std::vector<float>& samples) {
     std::vector<int16_t> pcm(samples.size());
     std::ranges::transform(samples, pcm.begin(),
                            [](float sample) { return int16_t(std::clamp(sample, -1.0f, 1.0f) * 32767); });
+    return pcm;
+}
+
+std::shared_ptr<const unsigned> CopyToDevice(const std::vector<int16_t>& pcm) {
     unsigned buffer = 0;
     alGenBuffers(1, &buffer);
     alBufferData(buffer, AL_FORMAT_MONO16, pcm.data(), ALsizei(pcm.size() * sizeof(int16_t)), AudioClip::SampleRate);
@@ -81,17 +104,32 @@ bool Audio::HasDevice() { return Get().context; }
 void Audio::SetPaused(bool paused) { Get().isPaused = paused; }
 bool Audio::IsPaused() { return Get().isPaused; }
 
+void AudioClip::Load() const {
+    if (_loadState != LoadState::Unloaded || !Audio::HasDevice()) return;
+    _loadState = LoadState::Loading;
+    std::thread([clip = shared_from_this()] {
+        std::vector<int16_t> pcm;
+        try {
+            pcm = ToPcm(clip->Samples());
+        } catch (const std::exception& error) {
+            Log::Exception(error, clip->name);
+        }
+        MainThread::Post([clip, pcm = std::move(pcm)] {
+            if (!pcm.empty()) clip->_deviceBuffer = CopyToDevice(pcm);
+            clip->_loadState = pcm.empty() ? LoadState::Failed : LoadState::Loaded;
+        });
+    }).detach();
+}
+
 std::shared_ptr<AudioOutput> AudioOutput::Start(AudioClipPtr clip, double time) {
-    if (!Audio::HasDevice()) return nullptr;
-    constexpr double longest = 2;  // generated within a frame; longer clips join in when ready
-    if (clip->length > longest) clip->Load();
-    if (clip->GetLoadState() == AudioClip::LoadState::Loading) return nullptr;
+    clip->Load();
+    if (!clip->_deviceBuffer || !Audio::HasDevice()) return nullptr;
     std::erase_if(Get().ending, [](const auto& output) { return !output->IsSounding(); });
+    DeleteSilenced(Time::Real());
     alGetError();
     unsigned channel = 0;
     alGenSources(1, &channel);
     if (alGetError() != AL_NO_ERROR) return nullptr;
-    if (!clip->_deviceBuffer) clip->_deviceBuffer = CopyToDevice(clip->Samples());
     alSourcei(channel, AL_BUFFER, ALint(*clip->_deviceBuffer));
     alSourcei(channel, AL_SOURCE_RELATIVE, AL_TRUE);
     auto output = std::make_shared<AudioOutput>(std::move(clip), channel);
@@ -100,7 +138,10 @@ std::shared_ptr<AudioOutput> AudioOutput::Start(AudioClipPtr clip, double time) 
 }
 
 AudioOutput::~AudioOutput() {
-    if (Audio::HasDevice()) alDeleteSources(1, &_channel);
+    if (!Audio::HasDevice()) return;
+    // The device turns it down smoothly over some 25 ms. Deleting it right now would click.
+    alSourcef(_channel, AL_GAIN, 0);
+    Get().silenced.push_back({std::move(_clip), _channel, Time::Real() + 0.1});
 }
 
 void AudioOutput::Set(const Setting& setting) {

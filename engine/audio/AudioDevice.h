@@ -8,10 +8,10 @@
 
 namespace engine {
 
-/// One voice on the device. Destroying it stops the sound.
+/// One voice on the device. Destroying it fades the sound out.
 class AudioOutput {
 public:
-    /// Null without a device, while the clip is being generated, or when the device has no free voice.
+    /// Null without a device, while the clip is loading, or when the device has no free voice.
     static std::shared_ptr<AudioOutput> Start(AudioClipPtr clip, double time);
     AudioOutput(AudioClipPtr clip, unsigned channel) : _clip(std::move(clip)), _channel(channel) {}
     AudioOutput(const AudioOutput&) = delete;

@@ -94,9 +94,14 @@ void AudioSource::AdvanceAll() {
 
 void AudioSource::Advance(double seconds) {
     if (_isPaused) return;
+    const auto advance = [seconds](Voice& voice, float speed) {
+        // A sound waits for its clip, so as not to lose its start.
+        const bool isWaiting = voice.clip->GetLoadState() == AudioClip::LoadState::Loading;
+        if (!isWaiting) voice.time += seconds * std::max(speed, 0.0f);
+    };
     if (_main) {
         double length = _main->clip->length;
-        _main->time += seconds * std::max(pitch, 0.0f);
+        advance(*_main, pitch);
         if (_main->time >= length && loop) _main->time = std::fmod(_main->time, length);
         if (_main->time >= length) {
             AudioOutput::LetEnd(std::move(_main->output));
@@ -104,7 +109,7 @@ void AudioSource::Advance(double seconds) {
         }
     }
     for (Voice& voice : _oneShots) {
-        voice.time += seconds * std::max(voice.pitch, 0.0f);
+        advance(voice, voice.pitch);
         if (voice.time >= voice.clip->length) AudioOutput::LetEnd(std::move(voice.output));
     }
     std::erase_if(_oneShots, [](const Voice& voice) { return voice.time >= voice.clip->length; });

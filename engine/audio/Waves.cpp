@@ -37,7 +37,9 @@ Wave Noise(float hertz) {
 }
 
 Wave Struck(Wave wave, float halfLife, float attack) {
+    const float silence = 16 * halfLife;  // what is left then is below one step of a 16-bit sample
     return [=](double time) {
+        if (time > silence) return 0.0f;
         float rise = std::min(float(time) / attack, 1.0f);
         return wave(time) * rise * std::exp2(-float(time) / halfLife);
     };
@@ -46,6 +48,15 @@ Wave Struck(Wave wave, float halfLife, float attack) {
 Wave Chime(float hertz, float halfLife) {
     // A bar has its first overtone two octaves up, and it dies away sooner.
     return Mix({Louder(Struck(Tone(hertz), halfLife), 0.6f), Louder(Struck(Tone(hertz * 4), halfLife / 4), 0.15f)});
+}
+
+Wave Blast(float crack, float hertz, float halfLife) {
+    const Wave echo = Struck(Noise(hertz * 30), halfLife * 6, 0.03f);
+    const Wave parts = Mix(
+        {Louder(Struck(Noise(), 0.004f, 0.0002f), crack), Louder(Struck(Noise(hertz * 80), halfLife, 0.0005f), 0.28f),
+         Louder(Struck(Noise(hertz * 20), halfLife * 2), 0.22f),
+         Louder(Struck(Tone(hertz * 3, hertz, 0.04f), halfLife * 2), 0.16f), Later(Louder(echo, 0.06f), 0.03f)});
+    return [=](double time) { return std::tanh(3 * parts(time)); };  // saturated, so dense and full of overtones
 }
 
 Wave Louder(Wave wave, float factor) {

@@ -17,6 +17,9 @@ Wave Noise(float hertz = 20000);
 Wave Struck(Wave wave, float halfLife, float attack = 0.002f);
 /// A soft note, like a struck wooden bar.
 Wave Chime(float hertz, float halfLife);
+/// A gunshot or an explosion: a crack of that loudness, a burst that halves every `halfLife` seconds over a thump of
+/// that pitch, and the echo. The lower and longer, the larger.
+Wave Blast(float crack, float hertz, float halfLife);
 Wave Louder(Wave wave, float factor);
 Wave Later(Wave wave, float seconds);
 /// Fades out just before `seconds`.

@@ -102,13 +102,15 @@ void Gui::Scroll(float& position, const Content& content) {
     float& height = _state->scrollHeights[&position];
     ImVec2 low = _state->Pixels(view.min), high = _state->Pixels(view.max);
     if (ImGui::IsMouseHoveringRect(low, high, false)) position -= ImGui::GetIO().MouseWheel * scrollStep;
-    // The content's height is only known once it is drawn.
     auto hold = [&] { position = std::clamp(position, 0.f, std::max(height - view.Height(), 0.f)); };
-    if (height > 0) hold();
+    // The content's height is only known once it has been drawn, so the first time it stands at the top: too far away,
+    // floats leave a control no size, which ImGui doesn't allow.
+    const bool isKnown = height > 0;
+    if (isKnown) hold();
 
     ImGui::PushClipRect(low, high, true);
     Finally unclip{ImGui::PopClipRect};
-    float top = view.min.y - position;
+    float top = view.min.y - (isKnown ? position : 0);
     constexpr float barWidth = 4;
     _state->places.push_back({{{view.min.x, top}, {view.max.x - barWidth * 2, FLT_MAX}}, top, {}});
     content();

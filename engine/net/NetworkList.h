@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/frame/Time.h"
 #include "engine/net/NetworkField.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ public:
     NetworkList(Self& object, std::string_view name, WrittenBy writer = WrittenBy::Server)
         : NetworkField(object, name, writer) {}
 
-    /// For a list that clients write: they can't make it longer than `most`.
+    /// For a list that clients write: they can't make it longer than `most`, nor change it all the time.
     template <std::derived_from<NetworkBehaviour> Self>
     NetworkList(Self& object, std::string_view name, size_t most, IsSound<T> isSound)
         : NetworkField(object, name, WrittenBy::Owner), _most(most), _isSound(isSound) {}
@@ -78,8 +79,7 @@ private:
             if (_isSound && HasValue(change) && !_isSound(change.value)) {
                 throw NetworkOverflow("Not a value for " + std::string(Name()));
             }
-            // Every change is passed on, so a client could keep the others busy without a long list.
-            if (_waitingCount / changesPerTick >= _most) throw NetworkOverflow("Too many changes of a list");
+            if (IsSent()) CountForeignChange();
             Apply(std::move(change));
         }
     }
@@ -103,6 +103,16 @@ private:
             case ListChangeKind::Clear: return true;
             default: return change.index < _items.size();
         }
+    }
+
+    /// On the server, which passes every change on: a client could keep the others busy without a long list. It may
+    /// write the whole list once a second, and more often for a moment: a line that has stalled delivers several
+    /// seconds at once.
+    void CountForeignChange() {
+        constexpr double mostAtOnce = 4;
+        const double now = Time::UnscaledNow();
+        _paidUntil = std::max(_paidUntil, now) + 1.0 / double(_most);
+        if (_paidUntil > now + mostAtOnce) throw NetworkOverflow("Too many changes of a list");
     }
 
     void Write(ListChange<T> change) {
@@ -131,12 +141,10 @@ private:
         _changed.RaiseGuarded(Name(), change);
     }
 
-    /// For each element that the list can hold.
-    static constexpr size_t changesPerTick = 8;
-
     std::vector<T> _items;
     size_t _most = std::numeric_limits<size_t>::max();
     IsSound<T> _isSound = nullptr;
+    double _paidUntil = 0;
     Bytes _waiting;  ///< changes not yet sent to readers
     uint32_t _waitingCount = 0;
     Event<const ListChange<T>&> _changed;

@@ -91,8 +91,13 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
         if (file < 0) Fail("Cannot create", draft);
         if (!IsOurs(file, draft)) continue;
         if (ftruncate(file, 0) != 0) Fail("Cannot empty", draft);
-        WriteAll(file, content, draft);
-        if (fsync(file) != 0) Fail("Cannot store", draft);
+        try {
+            WriteAll(file, content, draft);
+            if (fsync(file) != 0) Fail("Cannot store", draft);
+        } catch (...) {
+            unlink(draft.c_str());  // on a full disk, half a file is in the way of others
+            throw;
+        }
         if (rename(draft.c_str(), path.c_str()) != 0) Fail("Cannot replace", path);
         break;
     }

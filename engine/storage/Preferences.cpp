@@ -4,6 +4,8 @@
 #include "engine/frame/AppEvents.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Task.h"
+#include "engine/tasks/Waits.h"
 #include "engine/text/Numbers.h"
 
 #include <cstdlib>
@@ -12,6 +14,8 @@
 namespace engine {
 
 namespace {
+
+constexpr double FullDiskRetrySeconds = 5;
 
 class Store {
 public:
@@ -52,7 +56,7 @@ public:
         auto before = _values;
         try {
             changes();
-            Save();
+            Write();
         } catch (...) {
             _values = std::move(before);
             throw;
@@ -60,9 +64,12 @@ public:
     }
 
     void Save() {
-        if (!_isChanged) return;
-        WriteFile(_path, ToText(Json(_values)));
-        _isChanged = false;
+        try {
+            Write();
+        } catch (const std::system_error& error) {
+            if (error.code() != std::errc::no_space_on_device) throw;
+            if (!_isDiskFull) WaitForRoom(error.code().message()).Forget();
+        }
     }
 
     void SaveOrLog() {
@@ -74,6 +81,23 @@ public:
     }
 
 private:
+    void Write() {
+        if (!_isChanged) return;
+        WriteFile(_path, ToText(Json(_values)));
+        _isChanged = false;
+    }
+
+    Task<> WaitForRoom(std::string problem) {
+        _isDiskFull = true;
+        Log::Error("{}: {}. What changes is kept in memory until there is room", _path.string(), problem);
+        while (_isChanged) {
+            co_await DelayReal(FullDiskRetrySeconds);
+            SaveOrLog();
+        }
+        _isDiskFull = false;
+        Log::Info("{} is saved again", _path.string());
+    }
+
     void Load() {
         std::optional<std::string> text = ReadFile(_path);
         if (!text) return;
@@ -90,6 +114,7 @@ private:
     std::filesystem::path _path;
     std::map<std::string, Json, std::less<>> _values;
     bool _isChanged = false;
+    bool _isDiskFull = false;
     Subscription _onPause;
 };
 

@@ -25,7 +25,8 @@ public:
     static void DeleteAll();
     static void DeleteIf(const std::function<bool(std::string_view key)>& condition);
 
-    /// Writes the file atomically. Throws std::system_error on failure; the values then stay in memory.
+    /// Writes the file atomically. On a full disk, which is logged once, the values stay in memory and are written as
+    /// soon as there is room. Any other failure throws std::system_error.
     static void Save();
     /// Applies these changes and saves them. On failure, rolls them back and rethrows.
     static void SaveTogether(const std::function<void()>& changes);

@@ -36,7 +36,9 @@ bool CanvasGroup::IsInteractable(const SceneObject& object) {
 
 bool CanvasGroup::ReceivesPointers(const SceneObject& object) {
     bool receives = true;
-    ForEachGroup(object, [&](const CanvasGroup& group) { return receives = group.receivesPointers; });
+    ForEachGroup(object, [&](const CanvasGroup& group) {
+        return receives = group.receivesPointers && Time::Real() >= group._pointersFrom;
+    });
     return receives;
 }
 

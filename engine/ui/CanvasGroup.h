@@ -1,6 +1,7 @@
 // Fades a subtree of widgets, or disables its input.
 #pragma once
 
+#include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -10,6 +11,9 @@ public:
     float alpha = 1;               ///< multiplied with that of the groups above
     bool receivesPointers = true;  ///< when off, pointers go through everything in the group
     bool ignoresParentGroups = false;
+
+    /// As if it didn't receive any, for so many seconds.
+    void IgnorePointersFor(double seconds) { _pointersFrom = Time::Real() + seconds; }
 
     bool IsInteractable() const { return _interactable; }
     /// When off, the controls below are greyed and do nothing.
@@ -24,6 +28,7 @@ public:
 
 private:
     bool _interactable = true;
+    double _pointersFrom = 0;  ///< in real time
 };
 
 }  // namespace engine

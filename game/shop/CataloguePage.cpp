@@ -12,15 +12,6 @@ CancellationToken Restart(CancellationSource& source, const Component& owner) {
     return source.Token();
 }
 
-static Task<> Rest(Ref<PushButton> button) {
-    constexpr double doubleClick = 0.35;
-    button->SetInteractable(false);
-    co_await Delay(doubleClick, button->LifetimeToken());
-    button->SetInteractable(true);
-}
-
-void GuardAgainstDoubleClick(PushButton& button) { Rest(button).Forget(); }
-
 void CataloguePage::Show() {
     Showing(Restart(_ctsShowing, *this)).Forget();
     Object().SetActive(true);

@@ -64,9 +64,6 @@ private:
 /// Cancels the source, replaces it with one linked to the owner's lifetime, and returns the new token.
 engine::CancellationToken Restart(engine::CancellationSource& source, const engine::Component& owner);
 
-/// For a button that has just replaced "Buy": the second press of a double click doesn't reach it.
-void GuardAgainstDoubleClick(engine::PushButton& button);
-
 template <class T>
 void DestroyAll(std::vector<engine::Ref<T>>& components) {
     for (const engine::Ref<T>& component : components) component->Object().Destroy();

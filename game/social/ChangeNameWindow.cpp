@@ -5,6 +5,7 @@
 #include "game/app/ClientApp.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
+#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::LobbyAnalytics;
@@ -33,6 +34,7 @@ void ChangeNameWindow::Open() {
     }
     if (_service->ChangesLeft() <= 0) return;
 
+    ShowPanel(*_inputPanel);  // first, so that its field gets the focus
     Window::Open();
     _visit = Visit{.StartedAt = Time::Real(), .ChangesLeftAtOpen = _service->ChangesLeft()};
     _currentNameText->SetText(_service->CurrentName());
@@ -163,6 +165,7 @@ void ChangeNameWindow::ShowConfirmPanel(const std::string& nickname) {
     }
     SetConfirmActions(true, false);
     ShowPanel(*_confirmPanel);
+    IgnoreSecondTap(*_confirmPanel);  // "Change" is where "Save" was
 }
 
 void ChangeNameWindow::SetConfirmActions(bool showConfirm, bool retry) {

@@ -43,8 +43,8 @@ void UiController::TearDown() {
     Object().Destroy();
 }
 
-bool UiController::TakesEnter() const {
-    return std::ranges::any_of(_windows, [](auto& one) { return one.window && one.window->TakesEnter(); });
+bool UiController::IsGameCovered() const {
+    return std::ranges::any_of(_windows, [](auto& one) { return one.window && !CanRotate(one.window->State()); });
 }
 
 bool UiController::IsOnMainScreen() const { return _currentScreen && _currentScreen == _mainScreen; }

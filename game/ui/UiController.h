@@ -22,8 +22,8 @@ public:
     bool IsOnMainScreen() const;
     /// Pop-ups count too.
     bool HasOpenWindows() const { return !_windows.empty(); }
-    /// Whether one of them takes Enter.
-    bool TakesEnter() const;
+    /// Whether one of them covers the game, unlike a table that is read while playing.
+    bool IsGameCovered() const;
 
     /// The main screen was shown or hidden.
     static engine::Event<bool>& OnSwitchActiveMainScreen();

@@ -9,8 +9,6 @@ using Tessaro::TessaroInit;
 
 namespace UI {
 
-bool Window::TakesEnter() const { return bool(Object().GetInChildren<engine::InputField>()); }
-
 void Window::Open() {
     _isActive = true;
     if (AutoEnabled()) {

@@ -12,8 +12,6 @@ public:
     virtual ControlState State() const = 0;
     /// Whether it closes when the screen behind it changes.
     virtual bool CloseOnScreenChange() const { return true; }
-    /// Whether Enter is for this window, as where there is a field. Otherwise it opens the chat.
-    virtual bool TakesEnter() const;
 
     virtual void Open();
     virtual void Close();

@@ -159,8 +159,9 @@ TEST_F(PartiesTest, CloseAllOtherInvitationsOfWhoJoins) {
     bob.node->Next("party.invited");
     Join(ann, bob);
     std::set<Json> closed;
-    for (int i = 0; i < 2; ++i) closed.insert(carl.node->Next("party.inviteClosed")["body"]["inviteId"]);
-    EXPECT_EQ(closed, (std::set{toBob, toAnn}));
+    for (int i = 0; i < 2; ++i) closed.insert(carl.node->Next("party.inviteClosed")["body"]);
+    EXPECT_EQ(closed, (std::set<Json>{{{"inviteId", toBob}, {"reason", "declined"}},
+                                      {{"inviteId", toAnn}, {"reason", "expired"}}}));
 }
 
 TEST_F(PartiesTest, LetMembersFollowIntoTheMatch) {

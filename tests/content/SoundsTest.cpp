@@ -1,6 +1,7 @@
 #include "content/characters/CharacterSounds.h"
 #include "content/sounds/LobbySounds.h"
 #include "content/sounds/MenuSounds.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "content/weapons/WeaponFamilies.h"
 #include "content/weapons/modelling/WeaponLooks.h"
 #include "engine/text/EnumNames.h"
@@ -69,6 +70,27 @@ TEST(Sounds, CanBeHeardAndNeitherClipNorCrack) {
         EXPECT_GT(peak * volume, 0.08f);
         EXPECT_LT(peak, 1);
         if (!goesOn) EXPECT_LT(Peak(std::span(samples).last(AudioClip::SampleRate / 1000)), 0.05f * peak);
+    }
+}
+
+/// In decibels, without what lies below 450 Hz, since phones and laptops hardly play that.
+float Loudness(const std::vector<float>& samples, float seconds) {
+    float sum = 0, low[2] = {};
+    for (float sample : samples) {
+        for (float& each : low) sample -= each += 0.064f * (sample - each);
+        sum += sample * sample;
+    }
+    return 10 * std::log10(sum / AudioClip::SampleRate / seconds);
+}
+
+TEST(Sounds, AllGunsAreEquallyLoudOnAPhone) {
+    Content::Register();
+    for (const auto& item : WeaponCatalogue::Items()) {
+        const WeaponData& weapon = *item->weaponData;
+        const auto shot = std::ranges::find(weapon.audioSetting, "Attack", &WeaponAudioSetting::key);
+        if (shot == weapon.audioSetting.end() || shot->distance < WeaponSounds::far) continue;
+        const float together = std::min(weapon.settings.timeBetweenAttack, 0.4f);  // an ear sums up that long
+        EXPECT_NEAR(Loudness(shot->clip->Samples(), together), -21.5f, 3) << EnumName(item->key);
     }
 }
 

@@ -13,23 +13,20 @@
 
 namespace engine::test {
 
-namespace {
-
-/// A non-root user becomes root in a user namespace, to be allowed a network namespace.
-bool EnterAsUser() {
+/// A non-root user becomes root in a user namespace, to be allowed the others.
+bool EnterOwnNamespaces(int kinds) {
+    if (unshare(kinds) == 0) return true;
     const auto user = getuid();
     const auto group = getgid();
-    if (unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0) return false;
+    if (unshare(CLONE_NEWUSER | kinds) != 0) return false;
     std::ofstream("/proc/self/setgroups") << "deny";
     std::ofstream("/proc/self/uid_map") << fmt::format("{0} {0} 1", user);
     std::ofstream("/proc/self/gid_map") << fmt::format("{0} {0} 1", group);
     return true;
 }
 
-}  // namespace
-
 void EnterOwnNetwork() {
-    if (unshare(CLONE_NEWNET) != 0 && !EnterAsUser()) return;
+    if (!EnterOwnNamespaces(CLONE_NEWNET)) return;
     // A new network namespace has only its loopback interface, which is down.
     const int any = socket(AF_INET, SOCK_DGRAM, 0);
     ifreq loopback{};

@@ -7,4 +7,8 @@ namespace engine::test {
 /// Does nothing where the system does not allow that.
 void EnterOwnNetwork();
 
+/// Moves this process into new namespaces of these kinds (CLONE_NEW...), also without being root. False where the
+/// system does not allow that.
+bool EnterOwnNamespaces(int kinds);
+
 }  // namespace engine::test

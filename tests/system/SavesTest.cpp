@@ -1,4 +1,6 @@
 // What a player has earned outlives killed programs and lost networks.
+#include "engine/storage/Files.h"
+#include "tests/support/SmallDisk.h"
 #include "tests/system/support/MatchSystemTest.h"
 
 #include <gmock/gmock.h>
@@ -28,6 +30,25 @@ TEST_F(SavesSystemTest, CoinsEarnedWithoutTheBackendOutliveAKilledApp) {
     // The server has them now, so they come also without this device's files.
     again.client.WaitForLog("it is sent again");
     EXPECT_EQ(Coins(Restart(again)), before + 120);
+}
+
+TEST_F(SavesSystemTest, CoinsEarnedWhileTheHostsDiskIsFullAreSavedOnceThereIsRoom) {
+    create_directory(folder / "backend");
+    const SmallDisk disk(folder / "backend", 1024 * 1024);
+    if (!disk.IsMounted()) GTEST_SKIP();
+    StartServers();
+    Player& player = Enter("player");
+    const int before = Coins(player);
+    disk.Fill();
+    for (const int amount : {100, 20}) player.client.Call("player.grant", {{"type", "Obolin"}, {"amount", amount}});
+    player.client.WaitForLog("left undelivered");
+    EXPECT_THAT(ErrorLines(), testing::Contains(testing::HasSubstr("backend.sqlite: No space left on device")).Times(1));
+
+    disk.MakeRoom();
+    Player& again = Restart(player);
+    EXPECT_EQ(Coins(again), before + 120);
+    EXPECT_THAT(ReadFile(folder / "player.log"), testing::Optional(testing::Not(testing::HasSubstr("it is sent again"))))
+        << "it had arrived before";
 }
 
 TEST_F(SavesSystemTest, ACrashOnTheRangeLeadsBackThere) {

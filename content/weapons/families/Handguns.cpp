@@ -29,7 +29,7 @@ WeaponShape P226Shape() {
         .magazine = {{0, -5, -1}, {Slab(iron, 2.2f, {{-0.4f, 4}, {2.6f, 4}, {1, -5.8f}, {-2.6f, -5.4f}}),
                                    Slab(black, 3.3f, {{-3.3f, -5.2f}, {1.8f, -5.8f}, {1.8f, -6.8f}, {-3.3f, -6.2f}})}},
         .muzzle = {0, 7.2f, 16.5f}, .port = {1.5f, 8.5f, 6},
-        .left = cupping, .eye = {0, 10, -29}, .hip = {19, -20, 38},
+        .left = cupping, .eye = {0, 11.8f, -29}, .hip = {19, -20, 38},
     };
 }
 
@@ -44,7 +44,7 @@ WeaponShape RevolverShape() {
         .magazine = {{0, 7.1f, 6.5f}, {Rod(shaded, 7.1f, 3.6f, 9.8f, 5.6f), Rod(black, 9.45f, 6, 9.9f, 1.1f).Turned({0, 0, 30}, {0, 7.1f, 0}).Around(6, 7.1f),
                                        Rod(brass, 8.8f, 3.3f, 3.7f, 1.4f).Around(6, 7.1f)}},
         .muzzle = {0, 8.7f, 27.5f},
-        .left = cupping, .eye = {0, 11.8f, -27}, .hip = {19, -22, 36},
+        .left = cupping, .eye = {0, 13.6f, -27}, .hip = {19, -22, 36},
     };
 }
 
@@ -55,11 +55,11 @@ WeaponShape UziShape() {
             Box(accent, 5, 9.5f, 16, 2.8f, 7.2f), Box(black, 5.2f, 10.6f, 11.1f, 3.2f, 6.8f).Row(4, {0, 0, 1.3f}),
             Slab(accent, 3.3f, {{-2.3f, 4.2f}, {2.4f, 4.2f}, {2.2f, -5.8f}, {-2.5f, -5.8f}}),
             Rod(iron, 7, 15, 17.5f, 3.2f), Rod(iron, 4.8f, -13, 6, 0.8f).Pair(2.6f), Box(iron, 6, -13.8f, -12.8f, 0, 5.6f),
-        } + Muzzle(black, 7, 17, 23, 1.7f) + Trigger() + OpenSights(-8.5f, 13.6f, 9.6f, 12, 0xFFE14A),
+        } + Muzzle(black, 7, 17, 23, 1.7f) + Trigger() + DotSight(0, 9.6f, 13.2f, 0xFFE14A),
         .slide = {{0, 10, 7}, {Box(steel, 2.2f, 6, 8, 9.5f, 10.7f)}},
         .magazine = {{0, -9, 0}, {Box(iron, 2.3f, -1.7f, 1.7f, -16, 3), Box(black, 2.7f, -2, 2, -16.8f, -15.8f)}},
         .muzzle = {0, 7, 23}, .port = {2.2f, 8, 3},
-        .right = {Zero, Identity}, .left = Supporting(13, 1.6f), .eye = {0, 12, -25}, .hip = {20, -22, 39},
+        .right = {Zero, Identity}, .left = Supporting(13, 1.6f), .eye = {0, 13.2f, -23}, .hip = {20, -22, 39},
     };
 }
 // clang-format on
@@ -75,13 +75,14 @@ void P226Moves(WeaponMoves& moves) {
 }
 
 WeaponLooks P226Looks() {
-    return {
-        .shape = P226Shape,
-        .moves = P226Moves,
-        .sounds = WithHandling(1500, {Sound("Attack", 0.4f, Mix({Shot(150, 0.05f), Later(Click(1800), 0.06f)}), far)}),
-        .effects = {.flash = 14, .casing = 2},
-        .grip = Grip::Pistol,
-        .firstPerson = FirstPerson<GunStandardModelFPS>};
+    return {.shape = P226Shape,
+            .moves = P226Moves,
+            .sounds = WithHandling(
+                1500, {Sound("Attack", 0.4f, Mix({Louder(Blast(0.5f, 180, 0.006f), 0.85f), Later(Click(1800), 0.06f)}),
+                             far)}),
+            .effects = {.flash = 14, .casing = 2},
+            .grip = Grip::Pistol,
+            .firstPerson = FirstPerson<GunStandardModelFPS>};
 }
 
 void RevolverMoves(WeaponMoves& moves) {
@@ -116,13 +117,14 @@ WeaponLooks RevolverLooks() {
     const Wave ring = Louder(Struck(Tone(1250), 0.12f), 0.05f);
     std::vector<Wave> ratchet;
     for (float tick = 0; tick < 7; ++tick) ratchet.push_back(Later(Louder(Click(2200), 0.7f), tick * 0.038f));
-    return {.shape = RevolverShape,
-            .moves = RevolverMoves,
-            .sounds = WithHandling(
-                1300, {Sound("Attack", 0.9f, Mix({Shot(78, 0.14f), ring}), far), Sound("Bolt", 0.35f, Mix(ratchet))}),
-            .effects = {.flash = 24},
-            .grip = Grip::Pistol,
-            .firstPerson = FirstPerson<RevolverModel>};
+    return {
+        .shape = RevolverShape,
+        .moves = RevolverMoves,
+        .sounds = WithHandling(1300, {Sound("Attack", 0.9f, Mix({Louder(Blast(0.7f, 105, 0.02f), 0.9f), ring}), far),
+                                      Sound("Bolt", 0.35f, Mix(ratchet))}),
+        .effects = {.flash = 24},
+        .grip = Grip::Pistol,
+        .firstPerson = FirstPerson<RevolverModel>};
 }
 
 WeaponLooks UziLooks() {
@@ -132,8 +134,8 @@ WeaponLooks UziLooks() {
                     moves.OnShot(WeaponMoves::Recoil(1.5f, 1.8f, 0.1f).With({{Slide, {{0.3f, {0, 0, -6}}}}}));
                     moves.OnMagazineReload({0, -1.5f, 0}, 6);
                 },
-            .sounds =
-                WithHandling(1700, {Sound("Attack", 0.25f, Mix({Louder(Shot(185, 0.032f), 0.75f), Click(950)}), far)}),
+            .sounds = WithHandling(
+                1700, {Sound("Attack", 0.25f, Mix({Louder(Blast(0.4f, 210, 0.005f), 0.65f), Click(950)}), far)}),
             .effects = {.flash = 15, .casing = 2},
             .grip = Grip::Pistol,
             .firstPerson = FirstPerson<GunStandardModelFPS>};

@@ -98,7 +98,7 @@ WeaponLooks MinigunLooks() {
     return {.shape = MinigunShape,
             .moves = [](WeaponMoves& moves) { moves.OnMagazineReload({-0.7f, -0.7f, 0}); },
             .sounds = WithHandling(
-                420, {Sound("Attack", 0.22f, Louder(Shot(108, 0.035f), 0.8f), far),
+                420, {Sound("Attack", 0.22f, Louder(Blast(0.4f, 115, 0.008f), 0.6f), far),
                       Sustained("WarmingUpStart", 0.9f, whine(60, 240)), Sustained("WarmingUpLoop", 1, whine(240, 240)),
                       Sound("WarmingUpStop", 0.9f, whine(240, 60))}),
             .effects = {.flash = 36, .casing = 3.6f},
@@ -148,12 +148,14 @@ void GrenadeLauncherMoves(WeaponMoves& moves) {
 }
 
 WeaponLooks GrenadeLauncherLooks() {
-    return {.shape = GrenadeLauncherShape,
-            .moves = GrenadeLauncherMoves,
-            .sounds = WithHandling(520, {Sound("Attack", 0.55f, Mix({Launch(135), Later(Click(600), 0.36f)}), far)}),
-            .effects = {.flash = 22, .flashColor = 0xE8D9C0},
-            .grip = Grip::Rifle,
-            .firstPerson = FirstPerson<GrenadeLauncherModelFPS>};
+    return {
+        .shape = GrenadeLauncherShape,
+        .moves = GrenadeLauncherMoves,
+        .sounds = WithHandling(
+            520, {Sound("Attack", 0.55f, Mix({Louder(Blast(0.2f, 120, 0.02f), 0.9f), Later(Click(600), 0.36f)}), far)}),
+        .effects = {.flash = 22, .flashColor = 0xE8D9C0},
+        .grip = Grip::Rifle,
+        .firstPerson = FirstPerson<GrenadeLauncherModelFPS>};
 }
 
 void RpgMoves(WeaponMoves& moves) {
@@ -167,7 +169,7 @@ void RpgMoves(WeaponMoves& moves) {
 }
 
 WeaponLooks RpgLooks() {
-    const Wave roar = Mix({Louder(Launch(58), 0.75f), Louder(Struck(Noise(2600), 0.25f, 0.08f), 0.35f)});
+    const Wave roar = Mix({Louder(Blast(0.6f, 60, 0.04f), 0.6f), Louder(Struck(Noise(6000), 0.2f, 0.08f), 0.35f)});
     return {.shape = RpgShape,
             .moves = RpgMoves,
             .sounds = WithHandling(360, {Sound("Attack", 1.3f, roar, far)}),

@@ -89,7 +89,7 @@ WeaponLooks ScarLooks() {
                     moves.OnShot(WeaponMoves::Recoil(2.2f, 1.1f, 0.16f).With({{Slide, {{0.2f, {0, 0, -8}}, {0.6f}}}}));
                     moves.OnMagazineReload({0, -1, 0.15f}, 8);
                 },
-            .sounds = WithHandling(900, {Sound("Attack", 0.6f, Shot(92, 0.09f), far)}),
+            .sounds = WithHandling(900, {Sound("Attack", 0.6f, Louder(Blast(0.7f, 95, 0.014f), 0.7f), far)}),
             .effects = {.flash = 24, .casing = 3},
             .grip = Grip::Rifle,
             .firstPerson = FirstPerson<RifleModel>};
@@ -103,7 +103,8 @@ WeaponLooks M16Looks() {
                     moves.OnShot(WeaponMoves::Recoil(1.6f, 0.8f, 0.13f));
                     moves.OnMagazineReload({0, -1, 0.1f}, 5);
                 },
-            .sounds = WithHandling(1100, {Sound("Attack", 0.5f, Mix({Shot(124, 0.065f), spring}), far)}),
+            .sounds = WithHandling(
+                1100, {Sound("Attack", 0.5f, Mix({Louder(Blast(0.8f, 130, 0.011f), 0.85f), spring}), far)}),
             .effects = {.flash = 20, .casing = 2.8f},
             .grip = Grip::Rifle,
             .firstPerson = FirstPerson<RifleModel>};
@@ -130,10 +131,10 @@ void AwpMoves(WeaponMoves& moves) {
 }
 
 WeaponLooks AwpLooks() {
+    const Wave shot = Louder(Mix({Blast(0.9f, 70, 0.035f), Later(Louder(Blast(0.1f, 70, 0.05f), 0.15f), 0.3f)}), 0.95f);
     return {.shape = AwpShape,
             .moves = AwpMoves,
-            .sounds = WithHandling(
-                700, {Sound("Attack", 1.6f, Shot(52, 0.26f), 2 * far), Sound("Bolt", 0.5f, Rack(700, 0.3f))}),
+            .sounds = WithHandling(700, {Sound("Attack", 1.6f, shot, 2 * far), Sound("Bolt", 0.5f, Rack(700, 0.3f))}),
             .effects = {.flash = 40, .casing = 4.5f, .casingDelay = 0.58f},
             .grip = Grip::Rifle,
             .firstPerson = [](const Rig& rig) -> WeaponModelFPS& {

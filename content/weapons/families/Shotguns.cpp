@@ -82,8 +82,8 @@ void RemingtonMoves(WeaponMoves& moves) {
 WeaponLooks RemingtonLooks() {
     return {.shape = RemingtonShape,
             .moves = RemingtonMoves,
-            .sounds = WithHandling(
-                600, {Sound("Attack", 1, Shot(64, 0.16f), far), Sound("Bolt", 0.35f, Louder(Rack(520, 0.17f), 1.5f))}),
+            .sounds = WithHandling(600, {Sound("Attack", 1, Louder(Blast(0.6f, 65, 0.035f), 0.95f), far),
+                                         Sound("Bolt", 0.35f, Louder(Rack(520, 0.17f), 1.5f))}),
             .effects = {.flash = 38, .casing = 5, .casingColor = 0xE0453A, .casingDelay = 0.42f},
             .grip = Grip::Rifle,
             .firstPerson = FirstPerson<Remington870Model>};
@@ -119,11 +119,10 @@ void SawedOffMoves(WeaponMoves& moves) {
 }
 
 WeaponLooks SawedOffLooks() {
-    const Wave blast = Mix({Louder(Shot(48, 0.13f), 0.75f), Later(Louder(Shot(110, 0.1f), 0.35f), 0.02f)});
     return {.shape = SawedOffShape,
             .moves = SawedOffMoves,
-            .sounds =
-                WithHandling(750, {Sound("Attack", 0.9f, blast, far), Sound("Bolt", 0.15f, Louder(Click(480), 1.8f))}),
+            .sounds = WithHandling(750, {Sound("Attack", 0.9f, Louder(Blast(0.6f, 52, 0.04f), 0.8f), far),
+                                         Sound("Bolt", 0.15f, Louder(Click(480), 1.8f))}),
             .effects = {.flash = 42, .flashColor = 0xFF9F45},
             .grip = Grip::Pistol,
             .firstPerson = FirstPerson<SawnOffModel>};
@@ -137,7 +136,7 @@ std::vector<WeaponDesign> WeaponFamilies::Shotguns() {
             .key = WeaponKey::Remington870,
             .category = WeaponCategory::Main,
             .looks = RemingtonLooks,
-            .data = MakeData<GunData>(WeaponButtons::aims),
+            .data = MakeData<GunPumpData>(WeaponButtons::aims),
             .owner = OwnerWeapons::Plain<WeaponSpace::Remington870>,
             .bullets = {.owner = OwnerBullets::Standard},
             .remote = RemoteDesigns::Shotgun(),

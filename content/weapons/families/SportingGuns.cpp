@@ -119,7 +119,7 @@ List QuietHandling(float hertz, List own) {
 }
 
 WeaponLooks BowLooks() {
-    const Wave twang = Mix({Zap(190, 150, 0.08f), Louder(Swish(5200), 0.4f)});
+    const Wave twang = Mix({Louder(Struck(Buzz(170), 0.06f), 0.5f), Louder(Swish(5200), 0.5f)});
     const Wave creak = Louder(Struck(Buzz(38), 0.2f, 0.25f), 0.3f);
     return {.shape = BowShape,
             .moves = BowMoves,

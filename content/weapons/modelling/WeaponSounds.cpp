@@ -5,18 +5,6 @@ using namespace engine::waves;
 
 namespace WeaponSounds {
 
-Wave Shot(float hertz, float tail) {
-    return Mix({Louder(Struck(Noise(hertz * 90), 0.012f), 0.22f),
-                Louder(Struck(Noise(hertz * 28), tail * 0.45f), 0.33f),
-                Louder(Struck(Tone(hertz * 2.4f, hertz * 0.8f, 0.06f), tail * 0.7f), 0.4f),
-                Later(Louder(Struck(Noise(hertz * 7), tail * 1.3f, 0.03f), 0.12f), 0.04f)});
-}
-
-Wave Launch(float hertz) {
-    return Mix({Louder(Struck(Noise(hertz * 12), 0.08f, 0.01f), 0.35f),
-                Louder(Struck(Tone(hertz, hertz * 0.6f, 0.15f), 0.1f), 0.6f)});
-}
-
 Wave Zap(float from, float to, float halfLife) {
     return Mix({Louder(Struck(Tone(from, to, 0.2f), halfLife), 0.42f),
                 Louder(Struck(Tone(from * 1.51f, to * 1.49f, 0.16f), halfLife / 2), 0.18f)});

@@ -10,10 +10,6 @@ using List = std::vector<WeaponAudioSetting>;
 
 inline constexpr float far = 120, near = 35;  ///< maximum audible distances, in metres
 
-/// A crack, a boom that halves every `tail` seconds, and its echo.
-engine::Wave Shot(float hertz, float tail);
-/// The hollow thump of a tube.
-engine::Wave Launch(float hertz);
 engine::Wave Zap(float from, float to, float halfLife = 0.07f);
 engine::Wave Swish(float hertz);
 engine::Wave Motor(float hertz);

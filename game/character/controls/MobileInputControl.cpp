@@ -63,6 +63,7 @@ void MobileInputControlShooter::HandOver(InputListeneerMobile& input) {
     input.Weapon.SetAtackButton(*_attackButton);
     input.Weapon.SetAltActionButton(*_altActionButton);
     input.Weapon.SetRechargeButton(*_rechargeButton);
+    for (const auto& button : {_attackButton, _altActionButton}) input.Rotation.AddLookTrack(*button->_lookTrack);
 }
 
 void MobileInputControlShooter::Reset() {

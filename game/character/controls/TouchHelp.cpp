@@ -217,7 +217,12 @@ Task<> AutoAttackingController::Shooting(CancellationSource source) {
 // Jumping
 
 void AutoJumpController::OnPhysicsStep() {
-    if (_inputListeneer) !IsAiming() && FacesLedge() ? StartJumping() : StopJumping();
+    if (!_inputListeneer) return;
+    if (!IsAiming() && FacesLedge()) {
+        StartJumping();
+    } else {
+        StopJumping();
+    }
 }
 
 void AutoJumpController::OnDisable() {

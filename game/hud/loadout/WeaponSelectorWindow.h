@@ -38,7 +38,6 @@ public:
 
     ControlState State() const override { return ControlState::DontRotate; }
     bool CanCloseHotButton() const override { return CanClose; }
-    bool TakesEnter() const override { return true; }
     void Open() override;
     void Close() override;
     void OnCreate() override;

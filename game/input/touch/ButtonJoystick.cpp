@@ -4,6 +4,7 @@ using namespace engine;
 
 void ButtonJoystick::SetActiveJoystick(bool active) {
     _isAcriveJoystick = active;
+    if (_lookTrack) _lookTrack->SetEnabled(active);
     ShowJoystick();
 }
 

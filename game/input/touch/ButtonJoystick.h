@@ -1,8 +1,9 @@
-// Buttons whose icon may follow the finger, like a thumb-stick. This is purely visual: they report the same input as
-// other buttons.
+// Buttons that may also work as a thumb-stick: the icon follows the finger, and the view turns with it. What they
+// report as a button stays the same.
 #pragma once
 
 #include "game/input/touch/ButtonUICustom.h"
+#include "game/input/touch/TouchPad.h"
 
 class ButtonJoystick : public ButtonUICustom, public engine::DragHandler {
 public:
@@ -10,6 +11,7 @@ public:
     engine::Ref<engine::Rectangle> _moveIcon;
     engine::Ref<engine::SceneObject> _bgIcon;  ///< the ring, shown while a finger is on it
     float _maxOffset = 0;                      ///< how far the icon goes from the middle, in the button's own units
+    engine::Ref<LookTrack> _lookTrack;         ///< on the same object; missing on buttons that never turn the view
 
     void SetActiveJoystick(bool active);
     /// For a button of another size.

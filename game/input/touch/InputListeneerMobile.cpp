@@ -26,13 +26,22 @@ void MotionSection::SetCrouchButton(ButtonUICustom& button) {
 }
 
 void RotationSection::SetRotationTouchPad(TouchPad& pad) {
-    _moved = pad.OnChange.Subscribe([this](const Vector2& moved) {
-        UpdateInput({.rotate = Vector2(-moved.y, moved.x) + _additionalRotation,
-                     .lobbyCameraRotation = true,
-                     .isActiveRotationMobile = InputListeneer::InputRotation().isActiveRotationMobile});
-    });
+    _tracks = {pad};
+    _moved = pad.OnChange.Subscribe([this](const Vector2&) { Report(); });
     _started = pad.OnStart.Subscribe([this] { Update(&InputRotation::isActiveRotationMobile, true); });
-    _ended = pad.OnEnd.Subscribe([this] { Update(&InputRotation::isActiveRotationMobile, false); });
+}
+
+void RotationSection::Report() {
+    Vector2 moved(0);
+    bool isTouched = false;
+    for (const auto& track : _tracks) {
+        if (!track) continue;
+        moved += track->Offset();
+        isTouched |= track->IsFollowing();
+    }
+    UpdateInput({.rotate = Vector2(-moved.y, moved.x) + _additionalRotation,
+                 .lobbyCameraRotation = true,
+                 .isActiveRotationMobile = isTouched});
 }
 
 void RotationSection::SetAdditionalRotate(const Vector2& offset) {

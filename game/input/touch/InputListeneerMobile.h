@@ -66,14 +66,18 @@ class RotationSection
     : public TouchSection<InputRotation, &InputListeneer::InputRotation, &InputListeneer::SetInputRotation> {
 public:
     void SetRotationTouchPad(TouchPad& pad);
+    /// Its finger turns the view too, together with the one on the touch pad.
+    void AddLookTrack(LookTrack& track) { _tracks.emplace_back(track); }
     /// An offset for every move of the touch pad from now on.
     void SetAdditionalRotate(const engine::Vector2& offset);
 
 private:
+    void Report();
+
+    std::vector<engine::Ref<LookTrack>> _tracks;  ///< the touch pad is the first
     engine::Vector2 _additionalRotation{0};
     engine::Subscription _moved;
     engine::Subscription _started;
-    engine::Subscription _ended;
 };
 
 class WeaponSection

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-Vector2 TouchPad::Measure(const Vector2& movedInFrame) const {
+Vector2 LookTrack::Measure(const Vector2& movedInFrame) const {
     return movedInFrame * (_sensitivity / Screen::Height());
 }
 

@@ -19,11 +19,7 @@ static Subscription Follow(NetworkVariable<T>& variable, Handler handler) {
 void PlayerNetworkShooter::OnSpawn() {
     if (IsClient()) return void(StartRoutine(InitWhenAdmitted()));
     currentHealth.Set(MaxHP);
-    _weaponSet.Changed().Subscribe(*this, [this](const auto& change) {
-        _rules.Carry(_weaponSet);
-        if (change.kind != ListChangeKind::Clear || _rules.May(ShooterRules::Call::ChangeLoadout)) return;
-        Manager()->DisconnectClient(OwnerClientId(), "[Disconnect Event] Too many changes of weapons");
-    });
+    _weaponSet.Changed().Subscribe(*this, [this](const auto&) { _rules.Carry(_weaponSet); });
     MultiplayerManager::AddPlayerShooter(*this);
     _isRegistered = true;
 }

@@ -25,7 +25,6 @@ double PeriodOf(ShooterRules::Call call) {
         case Reload: return 0.1;
         case BulletEnd: return 1.0 / 128;
         case ChangeSkin: return 0.1;
-        case ChangeLoadout: return 0.1;
         case Hit:
         case Push:
         case Freeze: break;  // by the weapon

@@ -32,8 +32,8 @@ public:
 
     // For the calls of one player, whom it stands for.
 
-    enum class Call { Hit, Push, Freeze, Respawn, Jump, Reload, BulletEnd, ChangeSkin, ChangeLoadout };
-    BOOST_DESCRIBE_NESTED_ENUM(Call, Hit, Push, Freeze, Respawn, Jump, Reload, BulletEnd, ChangeSkin, ChangeLoadout)
+    enum class Call { Hit, Push, Freeze, Respawn, Jump, Reload, BulletEnd, ChangeSkin };
+    BOOST_DESCRIBE_NESTED_ENUM(Call, Hit, Push, Freeze, Respawn, Jump, Reload, BulletEnd, ChangeSkin)
 
     explicit ShooterRules(const engine::NetworkBehaviour& player) : _player(player) {}
 

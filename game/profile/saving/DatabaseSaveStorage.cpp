@@ -233,7 +233,7 @@ void DatabaseSaveStorage::StopSaving(StorageOutcome outcome) {
     _isStopped = true;
     _inFlight.reset();
     _pending.reset();
-    if (outcome == SessionReplaced) ClearJournal();
+    if (outcome == SessionReplaced) DropJournalEntry();
     if (RefusesDocument(outcome)) {
         ChangeJournal([this](ISaveJournal& journal) { journal.DropUnsent(_loadedAccountId); });
     }
@@ -278,7 +278,7 @@ bool DatabaseSaveStorage::ReopenAfterRefusal() {
 void DatabaseSaveStorage::Stop(StorageOutcome outcome) {
     if (_isStopped) {
         _lastOutcome = outcome;
-        if (outcome == SessionReplaced) ClearJournal();
+        if (outcome == SessionReplaced) DropJournalEntry();
         return;
     }
     ++_generation;
@@ -329,6 +329,11 @@ void DatabaseSaveStorage::WriteJournal(const Snapshot& snapshot) {
 
 void DatabaseSaveStorage::ClearJournal() {
     ChangeJournal([this](ISaveJournal& journal) { journal.Clear(_loadedAccountId); });
+}
+
+/// The unsent save stays: the other device may have nothing newer.
+void DatabaseSaveStorage::DropJournalEntry() {
+    ChangeJournal([](ISaveJournal& journal) { journal.DropEntry(); });
 }
 
 void DatabaseSaveStorage::ChangeJournal(const std::function<void(ISaveJournal&)>& change) {

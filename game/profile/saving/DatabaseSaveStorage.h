@@ -66,6 +66,7 @@ private:
     void WriteJournal(const Snapshot& snapshot);
     void ChangeJournal(const std::function<void(ISaveJournal&)>& change);
     void ClearJournal();
+    void DropJournalEntry();
 
     std::shared_ptr<ISaveDatabaseApi> _api;
     std::function<std::string()> _accountIdProvider;

@@ -45,8 +45,8 @@ public:
     virtual std::optional<SaveJournalEntry> TryRead() = 0;
     virtual std::optional<UnsentSave> TryReadUnsent(const std::string& accountId) = 0;
     virtual void Write(const SaveJournalEntry& entry, const UnsentSave& save) = 0;
-    /// Keeps the entry.
+    virtual void DropEntry() = 0;
     virtual void DropUnsent(const std::string& accountId) = 0;
-    /// Drops the entry too, whichever account it is of.
+    /// Both, whichever account the entry is of.
     virtual void Clear(const std::string& accountId) = 0;
 };

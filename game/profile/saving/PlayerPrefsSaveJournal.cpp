@@ -53,6 +53,11 @@ void PlayerPrefsSaveJournal::Write(const SaveJournalEntry& entry, const UnsentSa
     Preferences::Save();
 }
 
+void PlayerPrefsSaveJournal::DropEntry() {
+    Preferences::Delete(Key);
+    Preferences::Save();
+}
+
 void PlayerPrefsSaveJournal::DropUnsent(const std::string& accountId) {
     Preferences::Delete(UnsentKey(accountId));
     Preferences::Save();

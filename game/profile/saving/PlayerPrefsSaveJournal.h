@@ -11,6 +11,7 @@ public:
     std::optional<SaveJournalEntry> TryRead() override;
     std::optional<UnsentSave> TryReadUnsent(const std::string& accountId) override;
     void Write(const SaveJournalEntry& entry, const UnsentSave& save) override;
+    void DropEntry() override;
     void DropUnsent(const std::string& accountId) override;
     void Clear(const std::string& accountId) override;
 };

@@ -6,6 +6,7 @@
 #include "game/character/PlayerComponents.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/skins/CharacterSkinSetter.h"
+#include "game/ui/widgets/SecondTap.h"
 
 namespace Shop {
 
@@ -144,7 +145,7 @@ void CharacterSkinsSelector::BuyFocusedSkin() {
     Progress().Save();
     UpdateButtonsLock();
     UpdateMeedle();
-    GuardAgainstDoubleClick(*_buttonSelect);
+    IgnoreSecondTap(_buttonSelect->Object());  // it replaces "Buy"
     _confetti->Play();
     Announce("Shop.NewSkin", {skin.key});
     ReportPurchase(skin.price, skin.key, skin.key);

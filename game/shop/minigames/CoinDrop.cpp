@@ -8,6 +8,8 @@ using namespace engine;
 namespace DropGame {
 
 constexpr double MaxFallSeconds = 10;
+/// Units a second, to either side. The physics repeats itself exactly: without it, each place would have its own prize.
+constexpr float MaxNudge = 60;
 constexpr double SecondsToPopup = 2;
 
 void RewardElement::Set(SpriteRef sprite, int32_t amount) {
@@ -18,6 +20,7 @@ void RewardElement::Set(SpriteRef sprite, int32_t amount) {
 void CoinObject::Drop() {
     _rigidbody2D->SetKinematic(false);
     _rigidbody2D->SetBounciness(_materialBounce);
+    _rigidbody2D->SetVelocity({Random::Shared().Range(-MaxNudge, MaxNudge) * Object().WorldScale().x, 0});
 }
 
 void CoinObject::Reset() {
@@ -79,7 +82,7 @@ Routine GameController::MoveCoin() {
 
 void GameController::DropCoin() {
     if (!BeginPlay("It is impossible to drop the coin until the board is initialized")) return;
-    DrawAny();
+    DrawSmallest();
     _dropButton->SetInteractable(false);
     StopAllRoutines();
     // The board scales with the screen, which may have been resized since the last drop.

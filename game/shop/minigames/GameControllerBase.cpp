@@ -44,8 +44,8 @@ void GameControllerBase::LineUp(const std::vector<int32_t>& amounts, size_t posi
 }
 
 GameControllerBase::Prize GameControllerBase::PrizeAt(int index) {
-    if (_useOneCurrency) return {_coinIcon, _amounts.at(index)};
-    return {_rewards.at(index).Icons, _rewards.at(index).CurrentAmount()};
+    if (_useOneCurrency) return {RewardEnum::Gold, _coinIcon, _amounts.at(index)};
+    return {_rewards.at(index).Type, _rewards.at(index).Icons, _rewards.at(index).CurrentAmount()};
 }
 
 void GameControllerBase::TryStart() {
@@ -77,7 +77,8 @@ bool GameControllerBase::BeginPlay(const char* uninitialisedError) {
 void GameControllerBase::Draw(std::optional<int> index) {
     _drawnIndex = index;
     if (!index) return OnPrizeDrawn.Raise(RewardEnum::None, 0);
-    OnPrizeDrawn.Raise(_useOneCurrency ? RewardEnum::Gold : _rewards.at(*index).Type, PrizeAt(*index).amount);
+    const Prize prize = PrizeAt(*index);
+    OnPrizeDrawn.Raise(prize.type, prize.amount);
 }
 
 void GameControllerBase::ShowReward() {
@@ -137,6 +138,12 @@ void GameControllerBase::Settle() {
 void GameControllerBase::OnDisable() {
     _panelLaunchFromAd->Hide();
     Settle();
+}
+
+void LineUpController::DrawSmallest() {
+    std::vector<std::pair<RewardEnum, int32_t>> prizes;  // coins sort before gems
+    for (int i = 0; i < int(Positions()); ++i) prizes.emplace_back(PrizeAt(i).type, PrizeAt(i).amount);
+    Draw(int(std::ranges::min_element(prizes) - prizes.begin()));
 }
 
 void LineUpController::Init(const LineUpSettings& settings) {

@@ -35,6 +35,7 @@ public:
 
 protected:
     struct Prize {
+        RewardEnum type;
         engine::SpriteRef icon;
         int32_t amount;
     };
@@ -48,7 +49,7 @@ protected:
     /// Returns false if a play is running or the game has no rewards; the latter logs the given error.
     bool BeginPlay(const char* uninitialisedError);
     /// Each play draws in the call that starts it, so that price and prize are saved together: nobody gets a bad one
-    /// back by killing the app. Where skill decides, that draw only stands in until the outcome is certain.
+    /// back by killing the app. Where skill decides, the smallest prize stands in until the outcome is certain.
     void Draw(std::optional<int> index);
     void ShowReward();
     void EndPlay();
@@ -85,7 +86,7 @@ public:
     void Init(const std::vector<int32_t>& amounts, bool randomOrder, bool randomSelection);
 
 protected:
-    void DrawAny() { Draw(engine::Random::Shared().Range(0, int(Positions()))); }
+    void DrawSmallest();
     virtual size_t Positions() const = 0;
     /// Called after the rewards have been assigned to the positions.
     virtual void Build() = 0;

@@ -42,7 +42,7 @@ void GameController::WheelTurn() {
 
 void GameController::StartKnife() {
     if (!BeginPlay("It is not possible to start the knife until the wheel is initialized")) return;
-    DrawAny();
+    DrawSmallest();
     _knife->SetSpeed(Length(Vector2(_pieceContainer->Position() - _knifeContainer->Position())) * _knifeSpeed);
     _hitButton->SetInteractable(false);
     _knife->Play();

@@ -29,8 +29,10 @@ void CreditReward(RewardEnum type, int32_t amount) {
     if (!currency) {
         return engine::Log::Error("[MiniGames] The profile has no place for {} {}", amount, engine::EnumName(type));
     }
+    // Otherwise the profile was loaded anew since the play began, with the prize in its balance.
+    if (!progress.unseenPrize) return;
     progress.unseenPrize.reset();
-    if (amount != 0) progress.resource.Add(*currency, amount);
+    progress.resource.Add(*currency, amount);
 }
 
 void SavePrize(RewardEnum type, int32_t amount) {

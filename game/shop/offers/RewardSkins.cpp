@@ -53,7 +53,9 @@ void RewardSkins::Init() {
 
 void RewardSkins::UpdateData() {
     Views();
-    _timer.SetTime(Ticks(DateTimeUts::Today() + std::chrono::days(1) - DateTimeUts::Now()));
+    // With the clock set back since, that day is further away than tomorrow.
+    const auto refilled = std::chrono::floor<std::chrono::days>(Progress().rewardSkin.dateLastUpdate);
+    _timer.SetTime(Ticks(refilled + std::chrono::days(1) - DateTimeUts::Now()));
     _timer.Start();
 }
 
@@ -94,5 +96,5 @@ void RewardSkins::CatchUp(const WeaponSkinData& skin) {
 }
 
 Task<std::vector<AddrUsageHandle<WeaponSkinData>>> RewardSkinsSet::GetAllSkinsAsync() const {
-    return WeaponItem{.skins = _skinReferences}.GetAllSkinsAsync();
+    return LoadSkins(_skinReferences);
 }

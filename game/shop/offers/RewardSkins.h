@@ -33,7 +33,7 @@ public:
 
     bool IsInitialized() const override { return false; }
     void Init() override;
-    /// Counts down to the next day, which refills the views.
+    /// Counts down to the day after the last refill, which refills the views.
     void UpdateData();
     void Dispose() { _timer.Dispose(); }
 

@@ -38,7 +38,6 @@ struct Sheet {
     bool IsBlast() const {
         return As<GrenadeData>() || As<SubspaceTripmineData>() || As<ExogunData>() || As<GrenadeLauncherData>();
     }
-    bool HasEndlessAmmo() const { return key == PortalGun || key == EnergyRifle; }
     float ChargeMultiplier() const {
         if (auto* bow = As<GunBowData>()) return bow->pullDamageMultiplier;
         if (auto* slingshot = As<GunSlingshotData>()) return slingshot->pullDamageMultiplier;
@@ -161,11 +160,11 @@ struct Sheet {
     }
 
     void AddRate() {
-        constexpr WeaponKey withoutDelay[] = {SCAR,         ExoGun, P226, Revolver,   SawedOff,
-                                              Remington870, AWP,    Uzi,  EnergyRifle};
         if (!IsGun() && !As<MeleeData>()) return;
+        // A hit-scan gun fires at once, but for the minigun.
+        const bool isDelayed = !IsGun() || Setting<Ballistic>() || As<GunMinigunData>();
         const float pause = weapon.settings.timeBetweenAttack;
-        const float period = std::ranges::count(withoutDelay, key) ? pause : pause + weapon.settings.timeAttackDelay;
+        const float period = isDelayed ? pause + weapon.settings.timeAttackDelay : pause;
         if (auto* rifle = As<GunRifleData>()) {
             const float shots = float(rifle->numberOfShotsInQueue);
             const float burst = pause + rifle->intervalBetweenShotsInQueue * shots;
@@ -188,7 +187,7 @@ struct Sheet {
 
     void AddAmmo() {
         const auto* ammo = Setting<WSettings::Ammo>();
-        if (!ammo || ammo->capacity <= 0 || HasEndlessAmmo() || As<JumpPadPlacerData>()) return;
+        if (!ammo || ammo->capacity <= 0 || As<JumpPadPlacerData>()) return;
         const bool isPlain = !IsGun() || ammo->reserve < 1;
         const char* label = As<ChainsawData>() ? "ShopStat_Fuel" : "ShopStat_Uses";
         if (IsGun()) label = isPlain ? "ShopStat_Magazine" : "ShopStat_MagazineReserve";
@@ -199,12 +198,12 @@ struct Sheet {
     void AddReload() {
         const auto* ammo = Setting<WSettings::Ammo>();
         const auto* recharge = Setting<Recharge>();
-        if (!IsGun() || HasEndlessAmmo() || !ammo || ammo->reserve <= 0 || !recharge || recharge->times.empty()) return;
+        if (!IsGun() || !ammo || ammo->reserve <= 0 || !recharge || recharge->times.empty()) return;
         const bool hasTwoWays = recharge->times.size() > 1;
-        Add("ShopStat_Reload", Seconds(Length(recharge->times[hasTwoWays && key != GrenadeLauncher ? 1 : 0])));
+        Add("ShopStat_Reload", Seconds(Length(recharge->times[hasTwoWays && !As<GrenadeLauncherData>() ? 1 : 0])));
         if (!hasTwoWays) return;
-        Add(key == Remington870 ? "ShopStat_FullReload" : "ShopStat_EmptyReload",
-            Seconds(EmptyReloadTime(key, *recharge, *ammo)));
+        Add(As<GunPumpData>() ? "ShopStat_FullReload" : "ShopStat_EmptyReload",
+            Seconds(EmptyReloadTime(weapon, *recharge, *ammo)));
     }
 };
 
@@ -230,11 +229,11 @@ std::string Number(float value, std::string_view format) { return engine::Format
 std::string Metres(float value) { return Number(value) + " " + Text("ShopStat_Metre"); }
 std::string Seconds(float value) { return Number(value) + " " + Text("sec"); }
 
-float EmptyReloadTime(WeaponKey key, const Recharge& recharge, const WSettings::Ammo& ammo) {
+float EmptyReloadTime(const WeaponData& weapon, const Recharge& recharge, const WSettings::Ammo& ammo) {
     const auto& times = recharge.times;
     if (times.empty()) return 0;
-    if (times.size() > 1 && key == GrenadeLauncher) return Length(times[1]);
-    if (times.size() > 1 && key == Remington870) {
+    if (times.size() > 1 && dynamic_cast<const GrenadeLauncherData*>(&weapon)) return Length(times[1]);
+    if (times.size() > 1 && dynamic_cast<const GunPumpData*>(&weapon)) {
         const int furtherShells = std::max(0, std::min(ammo.capacity, ammo.reserve) - 1);
         return times[1].end + Length(times[0]) + Length(times[1]) * float(furtherShells);
     }

@@ -14,6 +14,6 @@ std::string Number(float value, std::string_view format = "0.#");
 std::string Metres(float value);
 std::string Seconds(float value);
 /// From an empty magazine to a full one, in seconds.
-float EmptyReloadTime(WeaponKey key, const WSettings::Recharge& recharge, const WSettings::Ammo& ammo);
+float EmptyReloadTime(const WeaponData& weapon, const WSettings::Recharge& recharge, const WSettings::Ammo& ammo);
 
 }  // namespace Shop::ShopWeaponSpecifications

@@ -4,7 +4,9 @@
 #include "game/analytics/FirstTimeAnalytics.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/shop/offers/RewardSkins.h"
+#include "game/ui/widgets/SecondTap.h"
 #include "game/weapons/core/WeaponItem.h"
+#include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 
 namespace Shop {
 
@@ -112,7 +114,12 @@ void SkinSelector::UpdateAllWeaponButtons() {
 }
 
 void SkinSelector::UpdateMeedle() {
-    if (_weaponItem) _buyInsctiption->SetActive(!Owned().HaveWeapon(_weaponItem->key));
+    if (_weaponItem) {
+        _buyInsctiption->SetActive(!Owned().HaveWeapon(_weaponItem->key));
+        const bool isLent = NewPlayerBonusManager::IsOnlyLent(_weaponItem->key);
+        _lentNote->Object().SetActive(isLent);
+        if (isLent) NewPlayerBonusManager::ShowEnd(*_lentNote, "Shop.LentUntil");
+    }
     const MeedleType type = FillMeedle();
     _buyPanel->SetActive(type == MeedleType::Buy);
     _adPanel->SetActive(type == MeedleType::Reward);
@@ -160,7 +167,7 @@ void SkinSelector::BuyFocusedSkin() {
     GiveSkin(id);
     Progress().Save();
     UpdateAllWeaponButtons();
-    GuardAgainstDoubleClick(*_buttonSelect);
+    IgnoreSecondTap(_buttonSelect->Object());  // it replaces "Buy"
     _confetti->Play();
     ReportPurchase(skin.price, ProductId(id), id.skinKey);
     ReportFirst("PURCHASE_WEAPON", FirstTimeAnalytics::PurchaseCompleted);

@@ -50,6 +50,7 @@ public:
     engine::Ref<engine::SceneObject> _loadIndicator;
     engine::Ref<engine::Label> _textWeaponCurrent;
     engine::Ref<engine::SceneObject> _buyInsctiption;  ///< shown while no skin of the weapon is owned
+    engine::Ref<engine::Label> _lentNote;              ///< shown while the player only borrows the weapon
     engine::Ref<engine::SceneObject> _buyPanel;
     engine::Ref<engine::PushButton> _buttonBuyWeapon;
     engine::Ref<engine::Label> _textWeaponPrice;

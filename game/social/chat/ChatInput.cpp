@@ -8,7 +8,9 @@ using namespace engine;
 void ChatInput::OnCreate() {
     _routeTypingToInput.emplace(*_inputField);
     _inputField->opensScreenKeyboard = false;
-    _inputField->selected.Subscribe(*this, [this](auto&) { RedirectFocusToMobile().Forget(); });
+    _inputField->selected.Subscribe(*this, [this](auto&) {
+        if (DeviceProfile::Current().IsPhone()) RedirectFocusToMobile().Forget();
+    });
     _mobileInputField->endedEdit.Subscribe(*this, [this](auto&) { _hasInputEnded = _mobileInputActive; });
     _mobileInputFieldSpace->SetActive(false);
 

@@ -1,5 +1,5 @@
-// The chat's input row. Selecting its field moves the focus to a second field, on a panel that can rise above the
-// on-screen keyboard. Both always hold the same text.
+// The chat's input row. On phones, selecting its field moves the focus to a second field, on a panel that can rise
+// above the on-screen keyboard. Both always hold the same text.
 #pragma once
 
 #include "game/social/chat/ChatWidgets.h"

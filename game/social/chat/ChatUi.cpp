@@ -5,6 +5,7 @@
 #include "engine/text/Unicode.h"
 #include "game/app/ClientApp.h"
 #include "game/app/connection/NoticeQueue.h"
+#include "game/base/terms/GameShoteorStatus.h"
 #include "game/hud/MenuKeys.h"
 #include "game/input/InputListeneer.h"
 #include "game/net/services/ChatService.h"
@@ -66,6 +67,7 @@ void ChatUi::Initialize() {
         _isOnMainScreen = isShown;
         ShowTextArea();
     });
+    GameShoteorStatus::OnChangeState().Subscribe(*this, [this](ShooterModeStatus) { ShowTextArea(); });
     SelectFirstTab();
     Close();
 }
@@ -110,12 +112,16 @@ void ChatUi::SwitchActive(bool enabled) {
     ShowText(_textChat->Text(), true);
 }
 
-void ChatUi::ShowTextArea() { _textViewport->Object().SetActive(IsActive() || _isOnMainScreen || !_needsMainScreen); }
+/// A dead player still reads the last lines, but they would lie under the results of a match.
+void ChatUi::ShowTextArea() {
+    const bool isCovered = _needsMainScreen || GameShoteorStatus::State() == ShooterModeStatus::GameFinish;
+    _textViewport->Object().SetActive(IsActive() || _isOnMainScreen || !isCovered);
+}
 
 void ChatUi::UpdateInput(const InputMainControol& keys) {
     if (keys.chat && IsActive()) {
         SendByKey();
-    } else if (keys.chat && !UiController::Instance()->TakesEnter()) {
+    } else if (keys.chat && !UiController::Instance()->IsGameCovered()) {
         Open();
     }
     if (keys.tab.pressDown && IsActive()) SelectNextTab();
@@ -292,7 +298,7 @@ bool ChatUi::TrySendMessage() {
 }
 
 void ChatUi::SendByKey() {
-    if (TrySendMessage() && _closesAfterMessage) Close();
+    if ((IsBlank(_input->Text()) || TrySendMessage()) && _closesAfterMessage) Close();
 }
 
 bool ChatUi::SendChatMessage(const std::string& message) {

@@ -29,7 +29,7 @@ public:
     // Set by the scene
     Form _collapsedForm, _openForm;
     bool _needsMainScreen = false;     ///< hides the collapsed lines on other screens, such as the shop
-    bool _closesAfterMessage = false;  ///< sent by key: in a match the player wants to go on
+    bool _closesAfterMessage = false;  ///< or by Enter without one: in a match the player wants to go on
     const engine::Template* _chatTabTemplate = nullptr;
     engine::Ref<engine::SceneObject> _tabsPanel;
     engine::Ref<engine::Rectangle> _tabsSpace;

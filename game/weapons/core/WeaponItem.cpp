@@ -16,6 +16,8 @@ Task<Skin> LoadSkin(engine::AssetReference<WeaponSkinData> reference, int index)
     co_return skin;
 }
 
+}  // namespace
+
 Task<std::vector<Skin>> LoadSkins(std::vector<WeaponSkinDataReferences> references) {
     std::vector<Skin> skins;
     for (size_t i = 0; i < references.size(); ++i) {
@@ -23,8 +25,6 @@ Task<std::vector<Skin>> LoadSkins(std::vector<WeaponSkinDataReferences> referenc
     }
     co_return skins;
 }
-
-}  // namespace
 
 std::shared_ptr<WeaponItem> WeaponItem::CreateRuntimeCopy() const {
     auto copy = std::make_shared<WeaponItem>(*this);
@@ -52,8 +52,6 @@ Task<Skin> WeaponItem::GetCurrentSkinAsync() const {
     }
     return GetSkinAsync(selected.value_or(PlayerProgress::StandardSkinKey));
 }
-
-Task<std::vector<Skin>> WeaponItem::GetAllSkinsAsync() const { return LoadSkins(skins); }
 
 int WeaponItem::GetSkinIndexByKey(std::string_view skinKey) const {
     auto skin = std::ranges::find(skins, skinKey, &WeaponSkinDataReferences::key);

@@ -20,6 +20,9 @@ struct WeaponModelTemplates {
     const engine::Template* base = nullptr;
 };
 
+/// In the same order, without those that cannot be loaded; the log then says why.
+engine::Task<std::vector<AddrUsageHandle<WeaponSkinData>>> LoadSkins(std::vector<WeaponSkinDataReferences> references);
+
 struct WeaponItem {
     WeaponKey key = WeaponKey::None;
     bool showInShop = true;
@@ -41,8 +44,7 @@ struct WeaponItem {
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetSkinAsync(const IWeaponId& id) const;
     /// The one that the player has selected.
     engine::Task<AddrUsageHandle<WeaponSkinData>> GetCurrentSkinAsync() const;
-    /// Without those that cannot be loaded.
-    engine::Task<std::vector<AddrUsageHandle<WeaponSkinData>>> GetAllSkinsAsync() const;
+    engine::Task<std::vector<AddrUsageHandle<WeaponSkinData>>> GetAllSkinsAsync() const { return LoadSkins(skins); }
 
     int GetSkinIndexByKey(std::string_view key) const;
     /// Only for a weapon that has skins.

@@ -1,5 +1,5 @@
 // The lobby with a full group and the match, with each built-in preset of the touch controls, on three shapes of
-// screen. Use it with --phone.
+// screen.
 #include "content/hud/MatchHud.h"
 #include "content/menus/LobbyMenus.h"
 #include "content/scenes/MainCamera.h"
@@ -36,7 +36,7 @@ void DrawEach(Viewer& viewer, const char* place) {
     }
 }
 
-const View touch("touch", [](Viewer& viewer) {
+const View touch("touch", DeviceKind::Phone, [](Viewer& viewer) {
     viewer.stage.Load([] {
         Content::AddMatchBasics();
         Content::AddDeathmatchHud(SceneObject::Create("Room").Add<MonoRoomDeathmatch>());

@@ -12,12 +12,18 @@
 using namespace engine;
 using namespace engine::test;
 
+struct KnownView {
+    void (*draw)(Viewer&);
+    std::optional<DeviceKind> device;
+};
+
 static auto& Views() {
-    static auto& views = *new std::map<std::string, void (*)(Viewer&)>;
+    static auto& views = *new std::map<std::string, KnownView>;
     return views;
 }
 
-View::View(const char* kind, void (*draw)(Viewer&)) { Views()[kind] = draw; }
+View::View(const char* kind, void (*draw)(Viewer&)) { Views()[kind] = {draw, {}}; }
+View::View(const char* kind, DeviceKind device, void (*draw)(Viewer&)) { Views()[kind] = {draw, device}; }
 
 void Viewer::Save(const std::string& name) const {
     std::filesystem::create_directories(_folder);
@@ -28,7 +34,7 @@ void Viewer::Save(const std::string& name) const {
 
 int main(int argc, char** argv) {
     std::string kinds;
-    for (const auto& [kind, draw] : Views()) kinds += " " + kind;
+    for (const auto& [kind, view] : Views()) kinds += " " + kind;
     Options options("demo_view", "draws things of the game alone, into picture files", argc, argv);
     const std::string kind = options.Text("kind", "KIND", "window", "one of:" + kinds);
     const std::string name = options.Text("name", "TEXT", "", "only those whose name holds this");
@@ -41,8 +47,9 @@ int main(int argc, char** argv) {
         return 1;
     }
 
-    Viewer viewer(isPhone ? DeviceKind::Phone : DeviceKind::Pc, folder, name);
+    const KnownView& view = Views()[kind];
+    Viewer viewer(view.device.value_or(isPhone ? DeviceKind::Phone : DeviceKind::Pc), folder, name);
     LocalizationManager::SetLanguage(ParseEnum<Language>(language, true).value_or(Language::English));
-    Views()[kind](viewer);
+    view.draw(viewer);
     return 0;
 }

@@ -25,6 +25,8 @@ private:
 struct View {
     /// An object at namespace scope registers the kind.
     View(const char* kind, void (*draw)(Viewer& viewer));
+    /// For what only one kind of device has.
+    View(const char* kind, DeviceKind device, void (*draw)(Viewer& viewer));
 };
 
 }  // namespace engine::test

@@ -2,8 +2,11 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Waves.h"
+#include "engine/core/MainThread.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/storage/Files.h"
 #include "tests/support/Frames.h"
+#include "tests/support/TemporaryData.h"
 
 #include <cstdlib>
 
@@ -121,10 +124,9 @@ TEST(AudioListener, TheLastEnabledHears) {
 
 TEST(AudioClip, HasItsSamplesWhenTheyAreAskedFor) {
     AudioClipPtr clip = AudioClip::Create("Click", 0.5, waves::Struck(waves::Noise(), 0.1f));
-    EXPECT_EQ(clip->GetLoadState(), AudioClip::LoadState::Unloaded);
-    EXPECT_EQ(clip->Samples().size(), AudioClip::SampleRate / 2);
-    EXPECT_EQ(clip->GetLoadState(), AudioClip::LoadState::Loaded);
-    EXPECT_TRUE(std::ranges::all_of(clip->Samples(), [](float sample) { return std::abs(sample) <= 1; }));
+    const std::vector<float> samples = clip->Samples();
+    EXPECT_EQ(samples.size(), AudioClip::SampleRate / 2);
+    EXPECT_TRUE(std::ranges::all_of(samples, [](float sample) { return std::abs(sample) <= 1; }));
     EXPECT_THROW(AudioClip::Create("Nothing", 0, waves::Noise()), std::invalid_argument);
 }
 
@@ -138,14 +140,19 @@ TEST_F(AudioTest, PlaysOnADevice) {
     Audio::OpenDevice();
     while (!Audio::HasDevice()) frames.Run(1, 0);
 
-    AudioClipPtr click = AudioClip::Create("Click", 0.1, waves::Tone(440));
+    const auto wave = [](double) {
+        return MainThread::IsCurrent() ? throw std::logic_error("It holds up a frame") : 0.f;
+    };
+    AudioClipPtr click = AudioClip::Create("Click", 0.1, wave);
     source.PlayOneShot(click);
     frames.Run(1, 0.5);
-    EXPECT_EQ(click->GetLoadState(), AudioClip::LoadState::Loaded) << "it was swallowed by a long frame";
+    EXPECT_THAT(source.Sounding(), testing::Contains(click)) << "it was swallowed by a long frame";
+    for (const auto& clip : {click, second}) {
+        EXPECT_TRUE(frames.WaitFor([&] { return clip->GetLoadState() == AudioClip::LoadState::Loaded; }));
+    }
+    frames.Run(1, 0.5);
+    EXPECT_THAT(source.Sounding(), testing::Not(testing::Contains(click)));
 
-    second->Load();
-    while (second->GetLoadState() == AudioClip::LoadState::Loading) frames.Run(1, 0);
-    EXPECT_EQ(second->GetLoadState(), AudioClip::LoadState::Loaded);
     for (int i = 0; i < 300; ++i) source.PlayOneShot(second);  // more than the device has voices
     source.Pause();
     frames.Run(1);
@@ -157,6 +164,40 @@ TEST_F(AudioTest, PlaysOnADevice) {
     FrameLoop::Quit();
     EXPECT_FALSE(Audio::HasDevice());
     frames.Run(1);
+}
+
+/// Lets the device write all that it plays into a file.
+TEST_F(AudioTest, StopsWithoutAClick) {
+    const test::TemporaryData data;
+    WriteFile(data.path / "openal.conf",
+              fmt::format("frequency=44100\nchannels=mono\nsample-type=int16\n[wave]\nfile={}",
+                          (data.path / "heard.wav").string()));
+    setenv("ALSOFT_CONF", (data.path / "openal.conf").c_str(), 1);
+    setenv("ALSOFT_DRIVERS", "wave", 1);
+    Audio::OpenDevice();
+    ASSERT_TRUE(frames.WaitFor(Audio::HasDevice));
+    const auto listen = [&](double seconds) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+        frames.WaitFor([&] { return std::chrono::steady_clock::now() > end; });
+    };
+    source.clip = AudioClip::Create("Low", 1, waves::Tone(100));
+    source.Play();
+    listen(0.2);
+    source.Stop();
+    listen(0.2);
+    FrameLoop::Quit();
+    frames.Run(1);
+
+    const std::string file = *ReadFile(data.path / "heard.wav");
+    std::vector<int16_t> heard((file.size() - 80) / 2);
+    std::memcpy(heard.data(), file.data() + 80, heard.size() * 2);
+    int loudest = 0, steepest = 0;
+    for (size_t i = 1; i < heard.size(); ++i) {
+        loudest = std::max(loudest, std::abs(heard[i]));
+        steepest = std::max(steepest, std::abs(heard[i] - heard[i - 1]));
+    }
+    EXPECT_GT(loudest, 5000);
+    EXPECT_LT(steepest, loudest / 20);
 }
 
 }  // namespace

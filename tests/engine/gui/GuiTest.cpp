@@ -105,7 +105,7 @@ TEST_F(GuiTest, AMouseAndATestPressTheSameControls) {
 }
 
 TEST_F(GuiTest, ALongPageScrollsByWheelAndDrag) {
-    float position = 1000;
+    float position = 2e9f;
     Area page{{10, 20}, {210, 320}};
     Show([&](Gui& gui) {
         position -= gui.DragWithin(page).y;
@@ -114,6 +114,7 @@ TEST_F(GuiTest, ALongPageScrollsByWheelAndDrag) {
                 gui.Label("Line " + std::to_string(i));
                 gui.Space(20);
             }
+            gui.Toggle("Last", false);
         });
     });
     frames.Run(1);

@@ -3,6 +3,7 @@
 #include "engine/frame/AppEvents.h"
 #include "engine/storage/Files.h"
 #include "tests/support/Frames.h"
+#include "tests/support/SmallDisk.h"
 
 #include <fcntl.h>
 #include <signal.h>
@@ -86,6 +87,24 @@ TEST_F(PreferencesTest, SayWhenTheyCannotBeSaved) {
     std::filesystem::create_directories(DataFolder());
     Preferences::Save();
     EXPECT_EQ(OnDisk(), R"({"a":1})");
+}
+
+TEST_F(PreferencesTest, WaitForRoomOnAFullDisk) {
+    const engine::test::SmallDisk disk(DataFolder(), 64 * 1024);
+    if (!disk.IsMounted()) GTEST_SKIP();
+    engine::test::Frames frames;
+    const engine::test::LogRecorder log;
+    disk.Fill();
+    Preferences::SetInt("a", 1);
+    Preferences::Save();
+    Preferences::SetInt("b", 2);
+    Preferences::Save();
+    frames.Run(20, 1);
+    EXPECT_EQ(OnDisk(), "none");
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::StartsWith(file.string() + ": No space left on device")));
+    disk.MakeRoom();
+    frames.Run(6, 1);
+    EXPECT_EQ(OnDisk(), R"({"a":1,"b":2})");
 }
 
 TEST_F(PreferencesTest, ChangeTogetherOrNotAtAll) {

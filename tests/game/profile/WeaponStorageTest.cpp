@@ -71,8 +71,7 @@ TEST_F(WeaponStorageTest, AnUnlockSourceLendsEveryWeaponInItsStandardSkin) {
     EXPECT_FALSE(owned.HaveWeapon({AWP, "Gold"}));
     EXPECT_FALSE(owned.HaveWeapon(None));
     EXPECT_FALSE(owned.HaveWeapon({None, "Standard"}));
-    ASSERT_EQ(owned.GetAllKeys().size(), 30u);
-    EXPECT_EQ(owned.GetAllKeys().back(), SubspaceTripmine);
+    EXPECT_EQ(owned.GetAllKeys().size(), engine::MembersOf<WeaponKey>().size() - 1) << "all but None";
     EXPECT_TRUE(selected.IsUsingSkin({SubspaceTripmine, "Standard"}));
 
     owned.RemoveStandardWeaponsUnlock("S");

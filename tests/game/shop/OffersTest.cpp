@@ -58,6 +58,15 @@ TEST_F(Offers, ViewsEarnASkinUpToTheDaysLimit) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Offers, WithTheClockSetBackTheCountdownEndsWhenViewsComeBack) {
+    Progress().rewardSkin = {.collectedCount = 0, .dateLastUpdate = DateTimeUts::Today() + std::chrono::days(1)};
+    Scenes::FindFirst<RewardSkins>()->UpdateData();
+    const auto left = std::chrono::duration<double>(DateTimeUts::Today() + std::chrono::days(2) - DateTimeUts::Now());
+    EXPECT_NEAR(RewardSkins::Timer()->TimeSecondDouble, left.count(), 1);
+    frames.Skip(left.count());
+    EXPECT_EQ(RewardSkins::ViewsLeft(), 10);
+}
+
 TEST_F(Offers, TheLastViewCountsThoughTheWindowClosesOrTheSkinFailsToLoad) {
     const WeaponId skin{SCAR, "Neon"};
     Progress().rewardSkin.rewardList[skin] = Prices::OfWeaponSkin(skin).rewardCount - 1;

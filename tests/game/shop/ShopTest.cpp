@@ -8,6 +8,7 @@
 #include "game/shop/weapons/ShopWeaponController.h"
 #include "game/shop/weapons/SkinSelector.h"
 #include "game/skins/WeaponSkinSetter.h"
+#include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 #include "tests/game/shop/ShopFixture.h"
 
 namespace engine::test {
@@ -16,6 +17,7 @@ using enum WeaponKey;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 class ShopTest : public ShopFixture {
 protected:
@@ -40,10 +42,9 @@ TEST_F(ShopTest, TheFirstSkinBringsTheWeaponAndALaterOneWaitsToBeEquipped) {
 
     Tap("Gold");
     Button("Shop.Buy")->Click();
-    EXPECT_FALSE(Button("Shop.Equip")->IsInteractable()) << "the second half of a double click would press it";
-    frames.Run(20);
     EXPECT_EQ(Gems(), 0);
-    EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Standard"}));
+    Tap("Shop.Equip");
+    EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Standard"})) << "that was the second half of a double click";
     Tap("Shop.Equip");
     EXPECT_TRUE(Wears({M16, "Gold"}));
     EXPECT_EQ(Reports("purchase_completed"), 2);
@@ -71,6 +72,21 @@ TEST_F(ShopTest, TooFewObolinGreyTheButtonAndTooFewGemsLeadToTheExchange) {
     Tap("World.Weapons");
     Tap("Shop.Buy");
     EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Gold"})) << "the page kept its weapon and skin";
+}
+
+TEST_F(ShopTest, ALentWeaponSaysSoUntilTheFirstSkinIsBought) {
+    Progress().simpleStorage.Set(NewPlayerBonusManager::GRANTED_WEAPONS_KEY, std::vector<WeaponId>{{M16, "Standard"}});
+    Progress().weaponUnlockedStorage.AddTemporarySkin({M16, "Standard"});
+    Give(0, PriceOf({M16, "Gold"}));
+    const Label& note = *Scenes::FindFirst<Shop::SkinSelector>(true)->_lentNote;
+    Tap("SCAR");
+    EXPECT_FALSE(note.Object().IsActive());
+    Tap("M16");
+    EXPECT_TRUE(note.Object().IsActive());
+    EXPECT_THAT(note.Text(), StartsWith("Lent to you until "));
+    Tap("Gold");
+    Tap("Shop.Buy");
+    EXPECT_FALSE(note.Object().IsActive());
 }
 
 TEST_F(ShopTest, TheBuyButtonFollowsTheBalance) {

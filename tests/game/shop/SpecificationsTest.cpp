@@ -31,10 +31,14 @@ TEST_F(Specifications, OfGuns) {
     gun.settings = {
         0, 0.05f, 0.1f, {PatternAttackCircle{1}, DamageFalloff{{{{0, 1}, {10, 1}, {30, 0.5f}, {50, 0.5f}}}}}};
     Expect(Uzi, gun, {{"ShopStat_FalloffDistance", "10–30 m"}, {"ShopStat_FireRate", "600/min"}});
+    gun.settings.AddSetting(Ballistic{});
     Expect(PaintballGun, gun, {{"ShopStat_FalloffDistance", "10–30 m"}, {"ShopStat_FireRate", "400/min"}});
 
     const Recharge reloads{{{.preReload = 1, .postReload = 1}, {.preReload = 0.25f, .postReload = 0.25f, .end = 0.1f}}};
-    gun.settings = {.settings = {WSettings::Damage{11, 1.5f}, PatternAttackCircle{8}, WSettings::Ammo{6, 3}, reloads}};
+    const auto loaded = [&]<class Data>(Data data) {
+        data.settings.settings = {WSettings::Damage{11, 1.5f}, PatternAttackCircle{8}, WSettings::Ammo{6, 3}, reloads};
+        return data;
+    };
     const auto with = [](const char* reload, const char* name, const char* empty) {
         return Rows{{"Damage", "11"},
                     {"CritDamage", "16.5"},
@@ -43,9 +47,15 @@ TEST_F(Specifications, OfGuns) {
                     {"ShopStat_Reload", reload},
                     {name, empty}};
     };
-    Expect(SawedOff, gun, with("0.5 s", "ShopStat_EmptyReload", "2 s"));
-    Expect(GrenadeLauncher, gun, with("2 s", "ShopStat_EmptyReload", "0.5 s"));
-    Expect(Remington870, gun, with("0.5 s", "ShopStat_FullReload", "3.1 s"));
+    Expect(SawedOff, loaded(GunData()), with("0.5 s", "ShopStat_EmptyReload", "2 s"));
+    Expect(Remington870, loaded(GunPumpData()), with("0.5 s", "ShopStat_FullReload", "3.1 s"));
+    Expect(GrenadeLauncher, loaded(GrenadeLauncherData()),
+           {{"ShopStat_ExplosionDamage", "11"},
+            {"ShopStat_PelletCount", "8"},
+            {"ShopStat_BlastRadius", "0 m"},
+            {"ShopStat_MagazineReserve", "6 / 3"},
+            {"ShopStat_Reload", "2 s"},
+            {"ShopStat_EmptyReload", "0.5 s"}});
 
     GunBowData bow;
     bow.pullDamageMultiplier = 1.5f;

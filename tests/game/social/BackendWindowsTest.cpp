@@ -54,6 +54,9 @@ TEST_F(BackendWindowsTest, ANameIsCheckedOnceAfterAPauseAndAFailedChangeIsRetrie
     EXPECT_THAT(TextOf("Status"), HasSubstr("Could not check"));
     Tap("ChangeName.Save");
     EXPECT_EQ(TextOf("Message"), "Changes left after this one: 2");
+    Tap("Confirm Name");
+    EXPECT_EQ(server.requests.size(), 1u) << "the second half of a double tap";
+    Wait(0.4);
 
     server.latency = 1;
     for (const auto& [code, canRetry] : {std::pair("forbidden", true), std::pair("name_taken", false)}) {
@@ -67,8 +70,12 @@ TEST_F(BackendWindowsTest, ANameIsCheckedOnceAfterAPauseAndAFailedChangeIsRetrie
     }
     Tap("ChangeName.Back");
     EXPECT_EQ(window._inputField->Text(), "Neo12");
+    Wait(2);
+    Tap("ChangeName.Save");
     Press({.escape = true});
     EXPECT_FALSE(window.IsActive());
+    window.Open();
+    EXPECT_TRUE(window._inputField->IsFocused());
 }
 
 TEST_F(BackendWindowsTest, TheLeaderboardIsLoadedOnceAMinuteAndOutlastsAFailure) {

@@ -65,6 +65,20 @@ TEST_F(SocialListsTest, WhoComesOnlineRisesAndNewRequestsStandOnTop) {
     EXPECT_FALSE(Widget("Write") || Widget("Remove Friend")) << "without the node";
 }
 
+TEST_F(SocialListsTest, ADoubleTapReachesOnlyOneRow) {
+    Put(1, FriendRelation::Friend, PresenceStatus::Lobby);
+    Put(2, FriendRelation::Friend, PresenceStatus::Lobby);
+    const Vector2 place = Finger::CenterOf(*Widget("Remove Friend"));
+    Put(2, FriendRelation::None, PresenceStatus::Lobby);
+    int taps = 0;
+    Widget("Remove Friend")->Get<PushButton>()->clicked.SubscribeForever([&] { ++taps; });
+    Finger(frames).Tap(place);
+    EXPECT_EQ(taps, 0) << "the row has just moved there";
+    Wait(0.4);
+    Finger(frames).Tap(place);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(SocialListsTest, AFullListDrawsOnlyTheRowsNearItsView) {
     const auto verticesWith = [&](int64_t friends) {
         for (int64_t id = 1; id <= friends; ++id) cards[id] = {id, FriendRelation::Friend, "Ann", 0, {}, {}, {}};

@@ -274,9 +274,9 @@ std::vector<Kind> MakeKinds() {
 const Kind& KindOf(const WeaponData& data) {
     static const auto& kinds = *new std::vector(
         MakeKinds<GunData, ExogunData, FreezeRayData, GrenadeLauncherData, GunBowData, GunMinigunData, GunPaintballData,
-                  GunRevolverData, GunRifleData, GunSlingshotData, GunAWPData, RPGData, MeleeStandardData, ChainsawData,
-                  KnifeData, ScytheData, ProjectileData, ThrowableProjectileData, FlashGrenadeData, GrenadeData,
-                  MolotovData, SmokeGrenadeData, SubspaceTripmineData, JumpPadPlacerData>());
+                  GunPumpData, GunRevolverData, GunRifleData, GunSlingshotData, GunAWPData, RPGData, MeleeStandardData,
+                  ChainsawData, KnifeData, ScytheData, ProjectileData, ThrowableProjectileData, FlashGrenadeData,
+                  GrenadeData, MolotovData, SmokeGrenadeData, SubspaceTripmineData, JumpPadPlacerData>());
     auto kind = std::ranges::find(kinds, std::type_index(typeid(data)), &Kind::type);
     if (kind == kinds.end()) {
         Fail(fmt::format("Unsupported weapon config value type: {}.", engine::ShortTypeName(typeid(data))));

@@ -47,6 +47,10 @@ struct GunPaintballData : GunData {
 };
 BOOST_DESCRIBE_STRUCT(GunPaintballData, (GunData), ())
 
+/// A pump action, which takes its cartridges one by one: in the first reload time if it is empty, then in the second.
+struct GunPumpData : GunData {};
+BOOST_DESCRIBE_STRUCT(GunPumpData, (GunData), ())
+
 struct GunRevolverData : GunData {
     float heavyFireShotDelay = 0;  ///< between the shots of the heavy burst
 };

@@ -1,6 +1,8 @@
 #include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 
+#include "engine/text/TimeText.h"
 #include "game/analytics/outside/FirebaseRemoteConfigLoader.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
 #include "game/profile/records/CustomValues.h"
 #include "game/ui/Window.h"
@@ -29,8 +31,15 @@ std::vector<WeaponId> NewPlayerBonusManager::GrantedWeapons() {
     return Progress().simpleStorage.GetOrNew<std::vector<WeaponId>>(GRANTED_WEAPONS_KEY);
 }
 
-engine::UtcTime NewPlayerBonusManager::LentUntil() {
-    return Progress().simpleStorage.GetOrNew<NewPlayerBonusData>(STORAGE_KEY).expirationDate;
+bool NewPlayerBonusManager::IsOnlyLent(WeaponKey weapon) {
+    const WeaponUnlockedStorageData& unlocked = Progress().weaponUnlockedStorage;
+    return std::ranges::count(GrantedWeapons(), weapon, &WeaponId::weaponKey) && !unlocked.weaponSkins.contains(weapon);
+}
+
+void NewPlayerBonusManager::ShowEnd(engine::Label& label, const char* textKey) {
+    const auto end = Progress().simpleStorage.GetOrNew<NewPlayerBonusData>(STORAGE_KEY).expirationDate;
+    const auto part = [&](const char* pattern) { return engine::FormatLocalTime(end, pattern).value_or("?"); };
+    LocalizedTextBinding::SetText(label, textKey, part("HH:mm"), part("dd"), part("MM"));
 }
 
 void NewPlayerBonusManager::OnStart() {

@@ -5,6 +5,9 @@
 #include "game/base/terms/WeaponId.h"
 #include "game/weapons/core/data/NewPlayerBonusData.h"
 
+namespace engine {
+class Label;
+}
 namespace UI {
 class Window;
 }
@@ -22,7 +25,10 @@ public:
 
     /// What is lent at the moment.
     static std::vector<WeaponId> GrantedWeapons();
-    static engine::UtcTime LentUntil();
+    /// The player has the weapon only as long as it is lent.
+    static bool IsOnlyLent(WeaponKey weapon);
+    /// Shows that text with the time, day and month at which the weapons go back.
+    static void ShowEnd(engine::Label& label, const char* textKey);
 
     void OnStart() override;
 

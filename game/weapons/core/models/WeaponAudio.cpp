@@ -4,6 +4,13 @@ AudioPlayer::AudioClipSetting GetClipSetting(const WeaponAudioSetting& sound) {
     return {.clip = sound.clip, .volume = sound.volume, .pitchRange = sound.pitchRange, .distance = sound.distance};
 }
 
+void WeaponAudio::SetData(const WeaponData& data) {
+    _audioSettings = data.audioSetting;
+    for (const WeaponAudioSetting& sound : _audioSettings) {
+        if (sound.clip) sound.clip->Load();
+    }
+}
+
 void WeaponAudio::PlaySound(std::string_view key) {
     if (const WeaponAudioSetting* sound = FindAudioSetting(key)) PlayClip(GetClipSetting(*sound), key == "Attack");
 }

@@ -9,7 +9,7 @@ AudioPlayer::AudioClipSetting GetClipSetting(const WeaponAudioSetting& sound);
 
 class WeaponAudio : public AudioPlayer {
 public:
-    void SetData(const WeaponData& data) { _audioSettings = data.audioSetting; }
+    void SetData(const WeaponData& data);
 
     /// Shots overlap; any other sound replaces the one before. An unknown key is silent.
     void PlaySound(std::string_view key);

@@ -47,6 +47,15 @@ protected:
         });
     }
 
+    TouchPad& MakePad() {
+        auto& pad = Area(Anchor::TopRight, {900, 900}).Add<TouchPad>([](TouchPad& made) {
+            made._pointer = Rectangle::Create("Pointer", &made.Object()).Object();
+        });
+        input->Rotation.SetRotationTouchPad(pad);
+        InputListeneer::Switch(PlayerInputType::Rotation, true);
+        return pad;
+    }
+
     test::Frames frames;
     Ref<SceneObject> canvas;
     InputListeneerMobile* input = nullptr;
@@ -158,11 +167,7 @@ TEST_F(TouchControls, DotsLeadToTheFinger) {
 }
 
 TEST_F(TouchControls, ThePadTurnsTheViewAsFarAsTheFingerMoves) {
-    auto& pad = Area(Anchor::TopRight, {900, 900}).Add<TouchPad>([](TouchPad& made) {
-        made._pointer = Rectangle::Create("Pointer", &made.Object()).Object();
-    });
-    input->Rotation.SetRotationTouchPad(pad);
-    InputListeneer::Switch(PlayerInputType::Rotation, true);
+    const TouchPad& pad = MakePad();
     test::Finger finger(frames);
     finger.Press({1500, 500});
     finger.MoveBy({0, 20});
@@ -175,6 +180,36 @@ TEST_F(TouchControls, ThePadTurnsTheViewAsFarAsTheFingerMoves) {
     EXPECT_EQ(rotation.rotate, Vector2(0));
     finger.Lift();
     EXPECT_FALSE(rotation.isActiveRotationMobile);
+}
+
+TEST_F(TouchControls, AHeldButtonTurnsTheViewTogetherWithThePad) {
+    MakePad();
+    auto& button = MakeButton<ButtonJoystick>();
+    button._lookTrack = button.Object().Add<LookTrack>();
+    input->Rotation.AddLookTrack(*button._lookTrack);
+    const InputRotation& rotation = InputListeneer::InputRotation();
+    test::Finger thumb(frames, 0), other(frames, 1);
+    button.SetActiveJoystick(true);
+    thumb.Press(button.Object());
+    thumb.MoveBy({-20, 0});
+    thumb.MoveBy({-60, 0});
+    frames.Run(1);
+    EXPECT_TRUE(Same(rotation.rotate, {0, -9}));
+    EXPECT_TRUE(rotation.isActiveRotationMobile && button.IsPressed());
+
+    other.Press({1500, 500});
+    other.MoveBy({0, 20});
+    other.MoveBy({0, 20});
+    EXPECT_TRUE(Same(rotation.rotate, {-3, 0}));
+    thumb.Lift();
+    EXPECT_TRUE(rotation.isActiveRotationMobile);
+    other.Lift();
+    EXPECT_FALSE(rotation.isActiveRotationMobile);
+
+    button.SetActiveJoystick(false);
+    thumb.Press(button.Object());
+    thumb.MoveBy({-80, 0});
+    EXPECT_EQ(rotation.rotate, Vector2(0));
 }
 
 TEST_F(TouchControls, ButtonsAndTheGameItselfPressTogether) {

@@ -27,6 +27,12 @@ protected:
         Pass(18.5);
     }
     static double Rating(const Player& player) { return player.shooter->ServerScore->RatingDelta; }
+    /// Before its answer the server passes on all changes so far.
+    static void AskForTheTime(Player& player) {
+        Bytes message{uint8_t(MessageKind::TimeRequest)};
+        NetworkSerializer::Writing(message).Write(0.0);
+        player.client.Send(message);
+    }
 
     Player &ann = Join(GameModeType::Deathmatch), &ben = Join(GameModeType::Deathmatch);
     Player &cat = Join(GameModeType::Deathmatch), &dan = Join(GameModeType::Deathmatch);
@@ -198,9 +204,21 @@ TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
          [&](Player& player) {
              for (int i = 0; i < 60 && player.shooter; ++i) Carry(player, {WeaponKey::M16});
          }},
-        {"many at once",
+        {"the last weapon out and in again, with other messages in between",
          [&](Player& player) {
-             for (int i = 0; i < 99; ++i) player.client.Change(*player.shooter, loadout, one, Clear);
+             for (int i = 0; i < 99; ++i) {
+                 player.client.Change(*player.shooter, loadout, one, Remove, uint8_t{3});
+                 player.client.Change(*player.shooter, loadout, one, Add, uint8_t{3}, NetworkWeaponId{WeaponKey::M16});
+                 AskForTheTime(player);
+             }
+         }},
+        {"frozen and free all the time",
+         [&](Player& player) {
+             for (int i = 0; i < 99; ++i) {
+                 player.client.Change(*player.shooter, states, one, Add, uint8_t{0}, PlayerStateNetworkDto({0, {Up}}));
+                 player.client.Change(*player.shooter, states, one, Clear);
+                 AskForTheTime(player);
+             }
          }},
         {"a place that is no number",
          [&](Player& player) {

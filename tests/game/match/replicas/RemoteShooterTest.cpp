@@ -1,8 +1,10 @@
+#include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/weapons/kinds/hits/HitBox.h"
+#include "game/weapons/views/remoteweapons/WeaponControllerRemote.h"
 #include "tests/game/character/Fight.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace engine::test {
 namespace {
@@ -73,6 +75,19 @@ TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees)
     EXPECT_LT(head().Position().y, 0.5f);
 }
 
+TEST_F(RemoteShooter, HasItsNameAboveItWhileItsHeadIsInSight) {
+    replica.SI_SetActivePlayerInfo(true);
+    const auto isNamed = [&] {
+        fight.Run(0.1);
+        return replica._playerInfo->_canvas->IsEnabled();
+    };
+    EXPECT_TRUE(isNamed());
+    SceneObject& wall = Fight::AddBlock(start + Vector3(0, 1, -1), {1, 1.8f, 0.2f});  // lower than the name
+    EXPECT_FALSE(isNamed());
+    wall.SetPosition(start + Vector3(0.7f, 2, -1));  // before half of the name
+    EXPECT_TRUE(isNamed());
+}
+
 TEST_F(RemoteShooter, WatchedWithAWallBehindItHidesItsHead) {
     Fight::AddBlock(start + Vector3(0, 2, -0.6f), {4, 4, 0.2f});
     replica.SwitchCameraView(true);
@@ -97,6 +112,19 @@ TEST_F(RemoteShooter, KeepsItsWeaponWhereItLooks) {
         fight.Run(1.5);
         EXPECT_LT(Angle(hand.Forward(), Euler(-40, 70, 0) * Forward), 2);
     }
+}
+
+TEST_F(RemoteShooter, BuildsOneLoadoutAFrameAndKeepsTheWeaponInHand) {
+    const SceneObject& weapons = *replica._weaponController->_weaponContainer;
+    for (int change = 0; change < 50; ++change) {
+        replica.SI_SetWeaponSet(std::vector<NetworkWeaponId>{{WeaponKey::M16}, {WeaponKey::P226}});
+        replica.SI_ChangeWeapon(1, true);
+    }
+    EXPECT_TRUE(weapons.Children().empty());
+    fight.Run(0.02);
+    std::vector<bool> isInHand;
+    for (const SceneObject* weapon : weapons.Children()) isInHand.push_back(weapon->IsActive());
+    EXPECT_THAT(isInHand, testing::ElementsAre(false, true, false)) << "with the fists";
 }
 
 TEST_F(RemoteShooter, StandsStillInIceWhileItsPlayerIsFrozen) {

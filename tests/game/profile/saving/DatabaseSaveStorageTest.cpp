@@ -223,6 +223,7 @@ TEST_F(DatabaseSaveStorageTest, StopsFromOutsideAndStaysStopped) {
     EXPECT_EQ(storage.LastOutcome(), SessionReplaced);
     EXPECT_EQ(journal->entry, std::nullopt);
     EXPECT_EQ(storage.Save("b"), SaveSubmitOutcome::SavingStopped);
+    EXPECT_EQ(Load().unsentJson, "a");
 }
 
 TEST_F(DatabaseSaveStorageTest, FlushWaitsUntilTheNewestIsThereOrHeld) {
@@ -295,7 +296,7 @@ TEST_F(DatabaseSaveStorageTest, AnUnsentSaveOutlivesTheAppUnlessTheServerHasANew
 TEST_F(DatabaseSaveStorageTest, WhatTheServerRefusesIsNotSentAtEachStart) {
     for (auto [answer, isKept] : {std::pair{ValidationError, false},
                                   {PayloadTooLarge, false},
-                                  {SessionReplaced, false},
+                                  {SessionReplaced, true},
                                   {UpdateRequired, true},
                                   {SessionInvalid, true}}) {
         SCOPED_TRACE(engine::EnumName(answer));
@@ -312,6 +313,7 @@ TEST_F(DatabaseSaveStorageTest, WorksOnWhenTheJournalDoesNot) {
         std::optional<SaveJournalEntry> TryRead() override { throw std::runtime_error("disk"); }
         std::optional<UnsentSave> TryReadUnsent(const std::string&) override { throw std::runtime_error("disk"); }
         void Write(const SaveJournalEntry&, const UnsentSave&) override { throw std::runtime_error("disk"); }
+        void DropEntry() override { throw std::runtime_error("disk"); }
         void DropUnsent(const std::string&) override { throw std::runtime_error("disk"); }
         void Clear(const std::string&) override { throw std::runtime_error("disk"); }
     };

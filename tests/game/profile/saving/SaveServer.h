@@ -64,6 +64,7 @@ public:
         entry = next;
         unsent[save.accountId] = save;
     }
+    void DropEntry() override { entry.reset(); }
     void DropUnsent(const std::string& account) override { unsent.erase(account); }
     void Clear(const std::string& account) override {
         entry.reset();

@@ -120,34 +120,40 @@ TEST_F(MiniGameOdds, KnifeWheel) {
     ExpectFairReturn(won);
 }
 
+/// Released by perfect thumbs, each always as many frames after the coin has touched a wall.
 TEST_F(MiniGameOdds, CoinDrop) {
     auto& board = Open<DropGame::GameController>(Content::CoinDropWindow);
     SceneObject& coin = board._coinObject->Object();
-    std::vector<int> wins(board._rewardElements.size());
-    struct Aim {
+    struct Thumb {
+        int framesFromWall;
+        double frameRate;
         int plays = 0, won = 0;
     };
-    std::map<int, Aim> aims;  // in buckets of 30 units, about a player's precision
+    std::array thumbs{Thumb{0, 30}, Thumb{10, 30}, Thumb{19, 30}, Thumb{20, 60}};
+    std::vector<int> wins(board._rewardElements.size());
     int won = 0;
     for (int play = 0; play < Plays && !HasFailure(); ++play) {
-        const float x = Random::Shared().Range(-1.f, 1.f) * float(board._horizontalLimit);
-        coin.SetLocalPosition(board._coinStartPosition + Right * x);
+        Thumb& thumb = thumbs[play % thumbs.size()];
+        const auto isAtWall = [&] { return std::abs(coin.LocalPosition().x) == float(board._horizontalLimit); };
+        ASSERT_TRUE(frames.RunUntil(isAtWall, 5, 1 / thumb.frameRate));
+        frames.Run(thumb.framesFromWall, 1 / thumb.frameRate);
         const double start = Time::Now();
         board.TryDropCoin();
         ASSERT_TRUE(RunToResult(0.3));
-        EXPECT_LT(Time::Now() - start, 10) << "it was stuck, from " << x;
+        EXPECT_LT(Time::Now() - start, 10) << "it was stuck";
         const DropGame::RewardElement& slot = *board._rewardElements[board._coinObject->RewardIndex()];
         EXPECT_NEAR(coin.Position().x, slot.Object().Position().x, 30 * coin.WorldScale().x);
         EXPECT_EQ(Shown(), Read(*slot._image, *slot._text));
         ++wins[board._coinObject->RewardIndex()];
         const int worth = Claim();
         won += worth;
-        Aim& aim = aims[int(std::abs(x) / 30)];
-        ++aim.plays;
-        aim.won += worth;
+        ++thumb.plays;
+        thumb.won += worth;
     }
     EXPECT_THAT(wins, testing::Each(testing::Gt(Plays / 20)));
-    for (const auto& [step, aim] : aims) EXPECT_LT(aim.won, aim.plays * Price()) << "from " << 30 * step;
+    for (const Thumb& thumb : thumbs) {
+        EXPECT_LT(thumb.won, thumb.plays * Price()) << thumb.framesFromWall << " frames from the wall";
+    }
     ExpectFairReturn(won);
 }
 

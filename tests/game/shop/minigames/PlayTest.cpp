@@ -112,6 +112,15 @@ TEST_P(EveryMiniGame, PriceAndPrizeAreSavedBeforeThePlayerSeesThem) {
     EXPECT_EQ(storage->coins, 1007 - price);
 }
 
+/// As when the player goes on here after another device has signed in.
+TEST_P(EveryMiniGame, AProfileThatIsLoadedAnewHasThePrizeAlready) {
+    Win();
+    DataBase::SetPlayerData(std::make_unique<PlayerData>());
+    SetCoins(1007 - price);
+    game->ClaimReward();
+    EXPECT_EQ(Coins(), 1007 - price);
+}
+
 TEST_P(EveryMiniGame, DoublesOnlyForAnAdWatchedToItsEnd) {
     Win();
     for (const bool fails : {false, true}) {
@@ -221,9 +230,21 @@ TEST_F(MiniGameTest, AKnifeThatMissesAndACoinThatSticksStillWin) {
     auto& board = Open<DropGame::GameController>(Content::CoinDropWindow);
     board._coinObject->Object().SetLocalPosition({200, 780, 0});
     board.TryDropCoin();
-    board._coinObject->SetGravityScale(0);
+    board._coinObject->_rigidbody2D->SetKinematic(true);
     EXPECT_TRUE(RunToResult() && IsRewardShown());
     EXPECT_EQ(board._coinObject->RewardIndex(), 5);
+}
+
+/// So that nobody gains by killing the app once the throw has gone wrong.
+TEST_F(MiniGameTest, TheSmallestPrizeStandsInUntilSkillHasDecided) {
+    for (const auto& [made, most] : {std::pair{&Content::HitRewardWindow, 40}, {&Content::CoinDropWindow, 10}}) {
+        Open(*made);
+        TapStart();
+        const auto& prize = DataBase::PlayerData().progress.unseenPrize;
+        ASSERT_TRUE(prize);
+        EXPECT_EQ(prize->type, ResourceType::Obolin);
+        EXPECT_LE(prize->amount, most);
+    }
 }
 
 TEST_F(MiniGameTest, AGameWithTwoSettingsTakesNoCoins) {

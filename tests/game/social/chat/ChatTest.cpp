@@ -132,8 +132,10 @@ TEST_F(ChatTest, KeysTypeAndDoNothingElseWhileItIsOpen) {
     const auto friends = Scenes::FindFirst<FriendListManager>()->_friendsWindow;
     friends->Open();
     Hit(Button::Enter);
-    ASSERT_TRUE(ChatUi::IsOpened());
+    ASSERT_FALSE(ChatUi::IsOpened()) << "it would cover that window";
     friends->Close();
+    Hit(Button::Enter);
+    ASSERT_TRUE(ChatUi::IsOpened());
     Type("w");
     DeviceFeed::Push(ButtonEvent{Button::W, true});
     Type("w");
@@ -156,6 +158,19 @@ TEST_F(ChatTest, KeysTypeAndDoNothingElseWhileItIsOpen) {
     chat->Close();
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
     EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(ChatTest, AKeyboardOrOneClickBesideItLeadsBackToTheFight) {
+    Hit(Button::Enter);
+    ASSERT_TRUE(chat->IsActive());
+    Finger(frames).Tap(Vector2(1200, 600));
+    EXPECT_FALSE(chat->IsActive());
+
+    chat->_closesAfterMessage = true;
+    Hit(Button::Enter);
+    ASSERT_TRUE(chat->IsActive());
+    Hit(Button::Enter);
+    EXPECT_FALSE(chat->IsActive()) << "nothing to send";
 }
 
 TEST_F(ChatTest, TheFieldRisesAboveThePhonesKeyboardWhichGoesBeforeTheWindow) {
