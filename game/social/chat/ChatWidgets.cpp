@@ -47,7 +47,8 @@ void RouteTypingToInput::Selected() {
 
 void RouteTypingToInput::OnTextInput(const std::string& text) {
     const auto events = EventSystem::Current();
-    if (events && events->Selected() && events->Selected()->Get<InputField>()) return;
+    const auto field = events && events->Selected() ? events->Selected()->Get<InputField>() : nullptr;
+    if (field && field->IsFocused()) return;
     _input->SetText(_input->Text() + text);
     Selected();
 }

@@ -54,7 +54,7 @@ public:
     void OnPointerDown(engine::PointerEvent&) override { Pressed.Raise(); }
 };
 
-/// While active, sends typed text to its input field if no field is selected.
+/// While active, sends typed text to its input field if no field has the focus.
 class RouteTypingToInput {
 public:
     explicit RouteTypingToInput(engine::InputField& input);
