@@ -28,6 +28,12 @@ std::optional<Json> WholeFloat(const Json& json) {
     return int64_t(value);
 }
 
+[[noreturn]] void RefuseMember(std::string_view name, std::span<const RecordField> fields, const JsonDialect& dialect) {
+    std::vector<std::string_view> known;
+    for (const RecordField& field : fields) known.push_back(field.names[size_t(dialect.members)]);
+    throw JsonValueError(fmt::format("There is no member {}, but {}", name, fmt::join(known, ", ")));
+}
+
 }  // namespace
 
 const RecordField* FindField(std::span<const RecordField> fields, std::string_view name, const JsonDialect& dialect) {
@@ -46,7 +52,7 @@ void ReadFields(const Json& json, void* record, std::span<const RecordField> fie
     if (!json.is_object()) RefuseValue(json, "an object", reading);
     for (auto& [name, value] : json.get_ref<const Json::object_t&>()) {
         const RecordField* field = FindField(fields, name, reading.dialect);
-        if (!field && !reading.dialect.skipsUnknown) throw JsonValueError("There is no member " + name);
+        if (!field && !reading.dialect.skipsUnknown) RefuseMember(name, fields, reading.dialect);
         if (!field || !field->read) continue;
         JsonReading inner{reading.dialect, reading.source, name};
         if (!value.is_null()) {
