@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
 #include <thread>
 
 namespace engine::test {
@@ -42,9 +43,39 @@ TEST_F(ReturnTest, TheResultWaitsForWhoIsAwayAtTheEnd) {
     ben->WaitFor("/player/obolin", cash + 100);
     EXPECT_EQ(ann->Read("/player/obolin"), cash + 160);
     EXPECT_EQ(ann->Read("/player/rating"), 10);
-    Player& again = Restart(*ann);
+
+    // An app that ends without a word is led back to the result, but paid no second time.
+    ben->ClickObject("Results.ToLobby");
+    ben->WaitForLobby();
+    ann->client.Signal(SIGKILL);
+    ann->client.WaitForEnd();
+    Player again(StartClient("ann"), "match");
+    again.WaitForText("Your place: 1", "Final Screen");
+    EXPECT_THAT(again.Texts("Final Screen"), testing::IsSupersetOf({ann->name, ben->name, std::string("+160")}));
+    again.ClickObject("Results.ToLobby");
+    again.WaitForLobby();
     EXPECT_EQ(again.Read("/player/obolin"), cash + 160);
     EXPECT_EQ(again.Read("/player/rating"), 10);
+}
+
+TEST_F(ReturnTest, AWonDuelIsPaidToWhoIsGoneBeforeItIsShown) {
+    StartServers({{"Room1x1Config", {{"selectRoomTimeLimit", 2}, {"deathDelayTime", 5}, {"maxWinCount", 1}}}});
+    ann = &Enter("ann");
+    ben = &Enter("ben");
+    cash = ann->Read("/player/obolin");
+    for (Player* player : {ann, ben}) player->client.Call("match.join", {{"mode", "Game1vs1"}});
+    for (Player* player : {ann, ben}) player->ConfirmLoadout();
+    ann->WaitFor("/match/status", "GameRun");
+    ann->StandBefore(*ben);
+    ann->ShootDown(*ben);
+    ann->WaitForText("Round won");
+    ann->client.Call("net.disconnect", {{"target", "gs"}});
+    ann->WaitForLobby();
+    ann->WaitFor("/player/rating", 25);
+    EXPECT_EQ(ann->Read("/player/obolin"), cash + 210);
+    ben->WaitForText("Defeat");
+    ben->WaitForText("+0", "Final Screen");
+    EXPECT_EQ(ben->Read("/player/rating"), 0);
 }
 
 TEST_F(ReturnTest, TheMatchGoesOnOnAnotherDevice) {
