@@ -154,6 +154,8 @@ public:
     static bool& IsPenaltyOpen();
     /// The server has published the result.
     bool HasResult() const;
+    /// The match has begun, and its result is not in the profile yet.
+    bool AwaitsResult() const;
     /// Pays the result into the profile. Rating and gems are paid only the first time. Whoever comes back to a finished
     /// match gets its result again, and is paid nothing for it: then this is false.
     bool ApplyResult(float coff);

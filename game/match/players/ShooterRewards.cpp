@@ -48,6 +48,11 @@ bool PlayerNetworkShooter::HasResult() const {
            cashBuffer.Value() != Undecided;
 }
 
+bool PlayerNetworkShooter::AwaitsResult() const {
+    const GameModeType mode = currentShooterMode.Value();
+    return _firstApply && (mode == GameModeType::Deathmatch || mode == GameModeType::Game1vs1);
+}
+
 bool PlayerNetworkShooter::ApplyResult(float coff) {
     if (coff < -0.01f) Log::Error("Откуда-то взялся коэффициент награды меньше нуля");
     if (coff < 0.01f) return false;
