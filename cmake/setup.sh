@@ -1,6 +1,7 @@
 # Shared by ./play and ./test, which source it: brings this machine and a build up to date.
 set -euo pipefail
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+trap 'exit 130' INT # otherwise a short command can swallow a Ctrl-C; a $(...) still does, so ./play starts without one
+cd "${BASH_SOURCE[0]%/*}/.."
 
 say() { echo "== $*"; }
 
@@ -8,8 +9,8 @@ say() { echo "== $*"; }
 install_packages() {
     command -v dpkg-query >/dev/null || { say "Not a Debian system: cmake/packages.txt lists what has to be there"; return; }
     local as_root=() names installed missing=() name
-    names=$(sed 's/#.*//' cmake/packages.txt | awk 'NF { print $1 }')
-    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } 2>/dev/null | sed -n 's/^installed //p') || true
+    read -rd '' names < <(sed 's/#.*//' cmake/packages.txt | awk 'NF { print $1 }') || true
+    read -rd '' installed < <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } 2>/dev/null | sed -n 's/^installed //p') || true
     for name in $names; do
         grep -qxE "$name" <<<"$installed" || missing+=("$name")
     done
@@ -34,6 +35,7 @@ install_packages() {
 # build PRESET [TARGET...]
 build() {
     local preset=$1; shift
+    [ ! -d "build/$preset" ] || [ -w "build/$preset" ] || return 0 # a checkout of somebody else, who has built it
     install_packages
     mkdir -p "build/$preset"
     (

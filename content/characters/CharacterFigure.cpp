@@ -11,7 +11,7 @@ namespace BodyShapes = CharacterShapes;
 
 namespace {
 
-Renderer& Cover(SceneObject& bone, const BodyShapes::Part& part) {
+MeshRenderer& Cover(SceneObject& bone, const BodyShapes::Part& part) {
     return Content::AddRenderer(bone, part.mesh, {part.material});
 }
 
@@ -48,9 +48,10 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     auto& animator = figure.Add<Animator>([](Animator& animator) { animator.controller = Bones::Controller(); });
     auto& skin = figure.Add<CharacterSkinSetterTPS>();
     skin.hitBlink = figure.Add<HitBlink>();
-    figure.Add<HollowBody>([&](HollowBody& body) { body.middles = {hips, head}; });  // players walk through each other
 
-    skin.jacket = Cover(torso, BodyShapes::Jacket());
+    MeshRenderer &jacket = Cover(torso, BodyShapes::Jacket()), &face = Cover(head, BodyShapes::Face());
+    skin.jacket = jacket;
+    figure.Add<HollowBody>([&](HollowBody& body) { body.parts = {jacket, face}; });  // players walk through each other
     CharacterFigure made{figure, hips, torso, head, animator, skin};
     std::vector<SceneObject*> feet;
     for (int side : {0, 1}) {
@@ -67,7 +68,6 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
         made.sides[side] = {arm, forearm, AddPart(forearm, Bones::Hand, {0, -BodyShapes::LowerArm, 0}), leg, shin};
     }
 
-    Cover(head, BodyShapes::Face());
     for (auto& kind : MembersOf<CharacterPartHeadType>()) {
         const auto type = CharacterPartHeadType(kind.value);
         skin.heads.push_back(AddKind<CharacterPartHead>({&head}, type, BodyShapes::Head(type)));

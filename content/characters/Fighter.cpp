@@ -203,6 +203,7 @@ void Content::AddOutline(const Fighter& fighter) {
 
 TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
     SceneObject& board = AddSignBoard(parent, "Damage Number", height);
+    board.Get<Canvas>()->isBeforeSolids = true;
     SceneObject& container = Rectangle::Create("Container", &board, Placement::Sized(0, 0)).Object();
     auto& number = board.Add<TextDMG>();
     number._textContainer = container;

@@ -11,9 +11,10 @@ NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
     SceneObject& card = SceneObject::Create("Player Card", &player);
     card.SetLocalPosition({0, 2.2f, 0});
     card.SetLocalScale(Vector3(metresPerUnit));
-    card.Add<Canvas>([](Canvas& canvas) {
-        canvas.mode = CanvasMode::World;
-        canvas.receivesPointers = false;
+    auto& canvas = card.Add<Canvas>([](Canvas& added) {
+        added.mode = CanvasMode::World;
+        added.receivesPointers = false;
+        added.isBeforeSolids = true;
     });
     card.Add<LookAtCamera>()._inverse = true;
 
@@ -25,6 +26,7 @@ NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
         return label;
     };
     auto& info = card.Add<NetworkPlayerInfo>();
+    info._canvas = canvas;
     const auto at = [](const Vector2& position, const Vector2& size) {
         return Placement::At(Anchor::Center, position, size);
     };

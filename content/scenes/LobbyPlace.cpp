@@ -283,7 +283,7 @@ void BuildDanceFloor(SceneObject& place) {
 }
 
 void BuildGate(SceneObject& place) {
-    SceneObject& gate = AddGroup(place, "Gate", {0, 0, -19}, 180);
+    SceneObject& gate = AddGroup(place, "Gate", {0, 0, -21}, 180);  // behind every arrival's camera
     for (float x : {-3.2f, 3.2f}) {
         Add(gate, Colors().navy, {.base = {x, 0, 0}, .size = {0.9f, 4.6f, 0.9f}});
         Add(gate, Colors().pink, {.base = {x, 1.7f, -0.48f}, .size = {0.66f, 2.5f, 0.04f}, .isSolid = false});

@@ -3,13 +3,9 @@
 
 #include "engine/scene/Listed.h"
 
-namespace engine {
+#include <optional>
 
-class Occluder : public Listed<Occluder> {
-public:
-    // Set by the scene
-    float radius = 0.5f;  ///< in the object's own units
-};
+namespace engine {
 
 /// What one sphere hides from an eye outside it: its inside, and the cone behind its silhouette.
 class Occlusion {
@@ -22,6 +18,15 @@ private:
     float _radius;
     float _sine, _cosine;  ///< of the cone's half angle
     float _silhouette;     ///< its distance along the axis
+};
+
+class Occluder : public Listed<Occluder> {
+public:
+    // Set by the scene
+    float radius = 0.5f;  ///< in the object's own units
+
+    /// Null for an eye within it: seen from there, the mesh around it is culled and hides nothing.
+    std::optional<Occlusion> From(const Vector3& eye) const;
 };
 
 }  // namespace engine

@@ -46,16 +46,29 @@ private:
     const Material* _material;
 };
 
+/// From a mesh's bounding box to a point, squared; 0 for one within it.
+float SquaredGap(const SceneObject& object, const Mesh& mesh, const Vector3& point) {
+    const Vector3& scale = object.WorldScale();
+    const Vector3 offset = glm::inverse(object.Rotation()) * (point - object.Position()) - mesh.center * scale;
+    const Vector3 gap = glm::max(glm::abs(offset) - mesh.halfSize * glm::abs(scale), Vector3(0));
+    return glm::dot(gap, gap);
+}
+
 /// Whether any point light reaches a mesh's bounding box.
 bool IsInLampLight(const SceneLight& light, const SceneObject& object, const Mesh& mesh) {
-    const Quaternion toObject = glm::inverse(object.Rotation());
     for (size_t i = 0; i < light.points.size(); i += 2) {
         const Vector4& lamp = light.points[i];
-        const Vector3 offset = toObject * (Vector3(lamp) - object.Position()) - mesh.center * object.WorldScale();
-        const Vector3 gap = glm::max(glm::abs(offset) - mesh.halfSize * glm::abs(object.WorldScale()), Vector3(0));
-        if (glm::dot(gap, gap) * lamp.w < 1) return true;
+        if (SquaredGap(object, mesh, lamp) * lamp.w < 1) return true;
     }
     return false;
+}
+
+/// Whether the near plane of the view, whose corners are farther away than its middle, may cut one of the parts open.
+bool IsEntered(const HollowBody& body, const Viewpoint& view) {
+    const float reach = view.lens.near * 1.5f;
+    return std::ranges::any_of(body.parts, [&](const Ref<MeshRenderer>& part) {
+        return SquaredGap(part->Object(), *part->mesh, view.position) < reach * reach;
+    });
 }
 
 /// The size that decides on the level of detail: a long pipe needs no more sides than a short one.
@@ -87,17 +100,12 @@ SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, con
     : view(view), _light(light), _shadowView(shadowView) {
     const auto isShown = [&](const Component& component) { return layerMask >> (component.Object().Layer() & 31) & 1; };
     for (const Occluder* occluder : Occluder::Running()) {
-        const Vector3& center = occluder->Object().Position();
-        const float radius = occluder->radius * glm::compMin(glm::abs(occluder->Object().WorldScale()));
-        // From within, the mesh around it is culled and hides nothing.
-        const bool isOutside = Distance(center, view.position) > radius * 1.5f;
-        if (isOutside && !view.lens.isOrthographic && isShown(*occluder) && Sees(center, radius)) {
-            _occlusions.emplace_back(view.position, center, radius);
-        }
+        if (view.lens.isOrthographic || !isShown(*occluder)) continue;
+        if (const auto occlusion = occluder->From(view.position)) _occlusions.push_back(*occlusion);
     }
     std::vector<const SceneObject*> entered;
     for (const HollowBody* body : HollowBody::Running()) {
-        if (body->Holds(view.position)) entered.push_back(&body->Object());
+        if (IsEntered(*body, view)) entered.push_back(&body->Object());
     }
     const auto isEntered = [&](const Component& component) {
         return std::ranges::any_of(entered, [&](auto* body) { return component.Object().IsBelow(*body); });

@@ -38,7 +38,8 @@ public:
     /// Whether scaling matches the reference's width (0) or height (1).
     float matchHeight = 1;
     bool receivesPointers = true;
-    float cameraDistance = 1;  ///< of the camera mode, in metres
+    float cameraDistance = 1;     ///< of the camera mode, in metres
+    bool isBeforeSolids = false;  ///< a world canvas that no wall cuts off
 
     /// Creates an overlay canvas on a new object.
     static Canvas& Create(std::string name, const Vector2& referenceSize, int sortingOrder = 0,

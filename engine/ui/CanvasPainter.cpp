@@ -109,6 +109,9 @@ void CanvasPainter::Append(const Node& node) {
     auto firstVertex = static_cast<uint32_t>(_list.vertices.size());
     auto firstIndex = static_cast<uint32_t>(_list.indices.size());
     _list.vertices.insert(_list.vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
+    if (_canvas.Root().isBeforeSolids) {
+        for (DrawVertex& vertex : std::span(_list.vertices).subspan(firstVertex)) vertex.depth = -1;
+    }
     for (uint32_t index : mesh.indices) _list.indices.push_back(index + firstVertex);
     Vector4 clip{node.clip.min, node.clip.max};
     for (const DrawCommand& command : mesh.commands) {

@@ -59,10 +59,10 @@ WeaponShape FreezeRayShape() {
             Slab(accent, 0.7f, {{-10, 13}, {-6, 10}, {1, 11}, {-5, 13.4f}}).Turned({0, 0, 60}, {0, 7.8f, 0}).Around(3, 7.8f),
             Rod(steel, 7.8f, 15, 24, 2), Rod(frost, 7.8f, 15.5f, 16.2f, 5.6f).Row(3, {0, 0, 2.2f}),
             Lathe(accent, 7.8f, {{22, 2.4f}, {25, 6.6f}, {27.5f, 8.4f}}), Lathe(frost, 7.8f, {{27.5f, 6.6f}, {28, 2.4f}, {33, 0}}, 6),
-        } + PistolGrip(accent) + OpenSights(1, 9, 11, 13.6f, 0x5FE3FF),
+        } + PistolGrip(accent) + DotSight(2, 11.6f, 16.4f, 0x5FE3FF),
         .magazine = {{-5, 8, 4}, {Rod(Glow(0x4FC3F7), 8, 0, 8, 3.2f).Aside(-5), Rod(steel, 8, -1.4f, 0, 3.8f).Aside(-5).Row(2, {0, 0, 9.4f})}},
         .muzzle = {0, 7.8f, 32},
-        .left = cupping, .eye = {0, 13.6f, -26}, .hip = {20, -22, 39},
+        .left = cupping, .eye = {0, 16.4f, -24}, .hip = {20, -22, 39},
     };
 }
 // clang-format on

@@ -29,7 +29,7 @@ WeaponShape P226Shape() {
         .magazine = {{0, -5, -1}, {Slab(iron, 2.2f, {{-0.4f, 4}, {2.6f, 4}, {1, -5.8f}, {-2.6f, -5.4f}}),
                                    Slab(black, 3.3f, {{-3.3f, -5.2f}, {1.8f, -5.8f}, {1.8f, -6.8f}, {-3.3f, -6.2f}})}},
         .muzzle = {0, 7.2f, 16.5f}, .port = {1.5f, 8.5f, 6},
-        .left = cupping, .eye = {0, 10, -29}, .hip = {19, -20, 38},
+        .left = cupping, .eye = {0, 11.8f, -29}, .hip = {19, -20, 38},
     };
 }
 
@@ -44,7 +44,7 @@ WeaponShape RevolverShape() {
         .magazine = {{0, 7.1f, 6.5f}, {Rod(shaded, 7.1f, 3.6f, 9.8f, 5.6f), Rod(black, 9.45f, 6, 9.9f, 1.1f).Turned({0, 0, 30}, {0, 7.1f, 0}).Around(6, 7.1f),
                                        Rod(brass, 8.8f, 3.3f, 3.7f, 1.4f).Around(6, 7.1f)}},
         .muzzle = {0, 8.7f, 27.5f},
-        .left = cupping, .eye = {0, 11.8f, -27}, .hip = {19, -22, 36},
+        .left = cupping, .eye = {0, 13.6f, -27}, .hip = {19, -22, 36},
     };
 }
 
@@ -55,11 +55,11 @@ WeaponShape UziShape() {
             Box(accent, 5, 9.5f, 16, 2.8f, 7.2f), Box(black, 5.2f, 10.6f, 11.1f, 3.2f, 6.8f).Row(4, {0, 0, 1.3f}),
             Slab(accent, 3.3f, {{-2.3f, 4.2f}, {2.4f, 4.2f}, {2.2f, -5.8f}, {-2.5f, -5.8f}}),
             Rod(iron, 7, 15, 17.5f, 3.2f), Rod(iron, 4.8f, -13, 6, 0.8f).Pair(2.6f), Box(iron, 6, -13.8f, -12.8f, 0, 5.6f),
-        } + Muzzle(black, 7, 17, 23, 1.7f) + Trigger() + OpenSights(-8.5f, 13.6f, 9.6f, 12, 0xFFE14A),
+        } + Muzzle(black, 7, 17, 23, 1.7f) + Trigger() + DotSight(0, 9.6f, 13.2f, 0xFFE14A),
         .slide = {{0, 10, 7}, {Box(steel, 2.2f, 6, 8, 9.5f, 10.7f)}},
         .magazine = {{0, -9, 0}, {Box(iron, 2.3f, -1.7f, 1.7f, -16, 3), Box(black, 2.7f, -2, 2, -16.8f, -15.8f)}},
         .muzzle = {0, 7, 23}, .port = {2.2f, 8, 3},
-        .right = {Zero, Identity}, .left = Supporting(13, 1.6f), .eye = {0, 12, -25}, .hip = {20, -22, 39},
+        .right = {Zero, Identity}, .left = Supporting(13, 1.6f), .eye = {0, 13.2f, -23}, .hip = {20, -22, 39},
     };
 }
 // clang-format on

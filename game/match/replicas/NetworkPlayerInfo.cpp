@@ -1,12 +1,35 @@
 #include "game/match/replicas/NetworkPlayerInfo.h"
 
+#include "engine/physics/Physics.h"
+#include "engine/render/Occluder.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/match/rating/RatingSpriteCollection.h"
 #include "game/profile/DataBase.h"
+#include "game/weapons/kinds/hits/Expandings.h"
+
+using namespace engine;
+
+static bool IsInSight(const Vector3& place) {
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera) return false;
+    const Vector3& eye = camera->Object().Position();
+    if (glm::dot(place - eye, camera->Object().Forward()) <= 0) return false;
+    const bool isInSmoke = std::ranges::any_of(Occluder::Running(), [&](const Occluder* smoke) {
+        const auto occlusion = smoke->From(eye);
+        return occlusion && occlusion->Hides(place, 0);
+    });
+    return !isInSmoke && !Physics::Linecast(eye, place, WeaponSpace::Expandings::CombatEnvironmentMask());
+}
 
 void NetworkPlayerInfo::Init(GameModePlayer& player) {
     _following.End();
     _gameModePlayer = player;
     if (IsActiveAndEnabled()) Follow();
+}
+
+void NetworkPlayerInfo::OnLateUpdate() {
+    constexpr float aboveHead = 0.7f;
+    _canvas->SetEnabled(IsInSight(Object().Position() - Up * aboveHead));
 }
 
 void NetworkPlayerInfo::Follow() {

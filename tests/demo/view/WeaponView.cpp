@@ -3,6 +3,7 @@
 #include "content/characters/MatchCharacters.h"
 #include "content/hud/MatchHud.h"
 #include "content/places/Blocks.h"
+#include "content/places/Dummies.h"
 #include "content/places/Paints.h"
 #include "content/places/Sky.h"
 #include "content/scenes/MainCamera.h"
@@ -31,6 +32,7 @@ void Wait(Viewer& viewer, double seconds) { viewer.stage.frames.Run(int(seconds 
 void DrawInOwnHands(Viewer& viewer, WeaponKey key) {
     viewer.stage.Load([] {
         AddYard();
+        Content::AddDummy(SceneObject::Create("Target"), Forward * 10.f, 180);  // the sights must not hide it
         Content::AddMatchBasics();
         Content::AddShooterHud();
     });

@@ -81,13 +81,12 @@ TEST_F(Picture, AnOccluderHidesOnlyWhatLiesWhollyWithinOrBehindIt) {
 }
 
 TEST_F(Picture, NothingOfABodyIsDrawnForAnEyeWithinIt) {
-    MeshRenderer& hand = Add(Shapes::Box(), red, {0, 0, -3.5f});
-    SceneObject& body = SceneObject::Create("Body");
-    hand.Object().SetParent(&body);
-    body.Add<HollowBody>([&](HollowBody& hollow) { hollow.middles = {body}; });
-    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'r');
-    body.SetPosition({0, 0, -4.7f});
-    hand.Object().SetPosition({0, 0, -3.5f});
+    MeshRenderer& torso = Add(Shapes::Box(), red, {0, 0, -4.2f});
+    MeshRenderer& weapon = Add(Shapes::Box(), green, {0, 0, -2});
+    weapon.Object().SetParent(&torso.Object());
+    torso.Object().Add<HollowBody>().parts = {torso};
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'r') << "a hand's breadth before it";
+    torso.Object().SetPosition({0, 0, -4.6f});
     EXPECT_EQ(At(Graphics::Capture(), 80, 60), ' ');
 }
 
@@ -235,6 +234,8 @@ TEST_F(Picture, WidgetsAmongSolidsAreHiddenByWhatStandsBeforeThem) {
         EXPECT_EQ(At(image, 50, 60), 'g') << level;
         EXPECT_EQ(At(image, 97, 60), 'g') << level;
     }
+    card.Get<Canvas>()->isBeforeSolids = true;
+    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'g');
 }
 
 TEST_F(Picture, ACameraDrawsIntoATextureThatAnotherShows) {

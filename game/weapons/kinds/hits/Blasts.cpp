@@ -47,10 +47,10 @@ HitOverlap Expandings::OverlapHit(const Vector3& point, float radius, bool isInS
         PlayerIgnoreMask() & ~HitMask() & ~(isIgnoreBulletPassThrough ? BulletPassThroughMask() : 0);
     HitOverlap hit;
     for (const Ref<Collider>& collider : Physics::OverlapSphere(point, radius, PlayerIgnoreMask())) {
-        const Vector3 way = collider->Object().Position() - point;
-        const float distance = Length(way);
+        const Vector3& position = collider->Object().Position();
+        const float distance = Distance(position, point);
         if (const Ref<HitBox> box = HitBox::Of(collider)) {
-            if (isInSight && Physics::Raycast(pointSight, way, distance, cover)) continue;
+            if (isInSight && Physics::Linecast(pointSight, position, cover)) continue;
             if (auto* known = Find(hit.owners, box->Owner())) {
                 known->distance = std::min(known->distance, distance);
             } else {

@@ -1,3 +1,4 @@
+#include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "tests/game/character/Fight.h"
@@ -71,6 +72,19 @@ TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees)
     EXPECT_EQ(deaths, 2);
     fight.Run(1);
     EXPECT_LT(head().Position().y, 0.5f);
+}
+
+TEST_F(RemoteShooter, HasItsNameAboveItWhileItsHeadIsInSight) {
+    replica.SI_SetActivePlayerInfo(true);
+    const auto isNamed = [&] {
+        fight.Run(0.1);
+        return replica._playerInfo->_canvas->IsEnabled();
+    };
+    EXPECT_TRUE(isNamed());
+    SceneObject& wall = Fight::AddBlock(start + Vector3(0, 1, -1), {1, 1.8f, 0.2f});  // lower than the name
+    EXPECT_FALSE(isNamed());
+    wall.SetPosition(start + Vector3(0.7f, 2, -1));  // before half of the name
+    EXPECT_TRUE(isNamed());
 }
 
 TEST_F(RemoteShooter, WatchedWithAWallBehindItHidesItsHead) {

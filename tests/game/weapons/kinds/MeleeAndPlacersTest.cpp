@@ -20,6 +20,24 @@ protected:
     Vector3 Feet() const { return Body().MotionIndicators().PositionData().position; }
 };
 
+TEST_F(Melee, BladesReachWhoeverStandsBetweenThePlayerAndTheEndOfTheirReach) {
+    AddWall({0, 1, -0.7f}, {4, 2, 0.2f});  // behind the player's back
+    const std::pair<WeaponKey, bool> attacks[] = {
+        {Knife, false}, {Knife, true}, {Scythe, false}, {Chainsaw, false}, {Chainsaw, true}};
+    for (const auto& [blade, isAlternative] : attacks) {
+        const MeleeSettings& settings = Equip(blade).DataAs<MeleeData>().meleeSettings;
+        std::vector<Ref<Victim>> victims;
+        for (float way = 0; way < settings.attackDistance + settings.attackRadius; way += 0.1f) {
+            victims.push_back(AddVictim(Eye() + Forward * way, Vector3(0.3f)));
+        }
+        Hold(!isAlternative, isAlternative), Wait(0.7), Release();
+        for (size_t i = 0; i < victims.size(); ++i) {
+            EXPECT_FALSE(victims[i]->hits.empty()) << EnumName(blade) << isAlternative << " at " << float(i) / 10;
+            victims[i]->Object().Destroy();
+        }
+    }
+}
+
 TEST_F(Melee, KnifeStabsCriticallyOnceInItsCooldown) {
     const auto damage = Equip(Knife).Setting<WSettings::Damage>();
     const Victim& victim = AddVictim(1.4f);
