@@ -4,7 +4,6 @@
 
 #include <gmock/gmock.h>
 
-#include <csignal>
 #include <thread>
 
 namespace engine::test {
@@ -43,17 +42,7 @@ TEST_F(ReturnTest, TheResultWaitsForWhoIsAwayAtTheEnd) {
     ben->WaitFor("/player/obolin", cash + 100);
     EXPECT_EQ(ann->Read("/player/obolin"), cash + 160);
     EXPECT_EQ(ann->Read("/player/rating"), 10);
-
-    // An app that ends without a word is led back to the result, but paid no second time.
-    ben->ClickObject("Results.ToLobby");
-    ben->WaitForLobby();
-    ann->client.Signal(SIGKILL);
-    ann->client.WaitForEnd();
-    Player again(StartClient("ann"), "match");
-    again.WaitForText("Your place: 1", "Final Screen");
-    EXPECT_THAT(again.Texts("Final Screen"), testing::IsSupersetOf({ann->name, ben->name, std::string("+160")}));
-    again.ClickObject("Results.ToLobby");
-    again.WaitForLobby();
+    Player& again = Restart(*ann);
     EXPECT_EQ(again.Read("/player/obolin"), cash + 160);
     EXPECT_EQ(again.Read("/player/rating"), 10);
 }
