@@ -37,7 +37,8 @@ void Register() {
 std::shared_ptr<const MapVotingConfig> VotingConfig() {
     auto config = std::make_shared<MapVotingConfig>();
     for (const MapDefinition* map : all) {
-        config->maps.push_back({AssetReference<Scene>(map->name), AssetReference<const Sprite>(PictureKey(*map))});
+        config->maps.push_back(
+            {AssetReference<Scene>(map->name), AssetReference<const Sprite>(PictureKey(*map)), map->reach});
     }
     return config;
 }

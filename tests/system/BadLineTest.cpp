@@ -28,14 +28,21 @@ protected:
     }
 
     static void Revive(Player& player) {
-        if (player.Read("/character/alive") == true) return;
+        // After a standstill the player may have returned as a newcomer, who has to choose weapons first.
+        if (player.Read("/character/alive") == true && player.Read("/match/entered") == true) return;
         player.ConfirmLoadout();
         player.WaitFor("/character/alive", true);
+    }
+    /// Out of the map. In each life a player may choose new weapons once.
+    static void Fall(Player& player) {
+        player.client.Call("player.teleport", {{"x", 0}, {"y", -15}, {"z", 0}});
+        player.WaitFor("/character/alive", false);
     }
 
     /// Attacks with that weapon alone until it has cost the victim health.
     static void Hurt(Player& attacker, Player& victim, WeaponKey weapon) {
         const auto attack = [&] {
+            Fall(attacker);
             for (Player* player : {&attacker, &victim}) Revive(*player);
             attacker.StandBefore(victim);
             const double before = victim.Read("/match/me/health");
@@ -46,7 +53,7 @@ protected:
             attacker.client.Call("input.press", {{"name", "Attack"}, {"sec", 1.5}});
             return PollUntil([&] { return victim.Read("/match/me/health") < before; }, 5);
         };
-        attacker.WaitUntil(fmt::format("{} to hurt", weapon), attack);
+        attacker.WaitUntil(fmt::format("{} to hurt", weapon), attack, 180);
     }
 };
 
@@ -86,7 +93,7 @@ TEST_F(BadLineSystemTest, OpponentsGlideHitsCountAndNobodyIsDropped) {
 }
 
 TEST_F(BadLineSystemTest, NoHitOfAnyWeaponIsRefused) {
-    const UdpRelay relay(7777, 100ms, 0.02);
+    const UdpRelay relay(7777, 150ms, 0.05, 5s);
     Configure("GameSettings.json",
               {{"DeathmatchConfig", {{"dethmatchTime", 600}, {"immortalDelayMS", 500}, {"respawnTime", 0}}}});
     StartBackend();

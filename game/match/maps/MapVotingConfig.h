@@ -3,9 +3,11 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/draw/Sprite.h"
+#include "engine/math/Vector.h"
 
 #include <fmt/format.h>
 
+#include <limits>
 #include <stdexcept>
 #include <vector>
 
@@ -15,7 +17,8 @@ class Scene;
 
 struct MapVotingEntry {
     engine::AssetReference<engine::Scene> scene;
-    engine::AssetReference<const engine::Sprite> icon;  ///< drawn on first use, so never on servers
+    engine::AssetReference<const engine::Sprite> icon;              ///< drawn on first use, so never on servers
+    engine::Vector2 reach{std::numeric_limits<float>::infinity()};  ///< from the middle to the borders, in x and z
 };
 
 struct MapVotingConfig {

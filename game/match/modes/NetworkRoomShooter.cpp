@@ -81,7 +81,7 @@ void NetworkRoomShooter::OnPlayerJoin(ClientId client) {
     PlayerNetworkShooter& shooter = *_shooters.Find(client);
     if (MatchScoreSheet* sheet = _serverRoom->Sheet()) shooter.ServerScore = &sheet->Join(shooter.ServerPlayerId());
     shooter.showHeader.Set(ShowsHeaders(Voting, Status()));
-    SetGameModeType(shooter);
+    PlaceInVariant(shooter);
     if (IsWaitingRoom()) shooter.SetImmortal(true);
     shooter.LeftDeathUnreported.Subscribe(*this, [this, client] { SettleDeath(_shooters.Find(client)); });
 }
@@ -103,8 +103,10 @@ void NetworkRoomShooter::LogMatchPlayerError(const char* event, ClientId client,
     ServerLog::Error(event, {{"room", RoomId()}, {"cid", client}, {"reason", reason}});
 }
 
-void NetworkRoomShooter::SetGameModeType(PlayerNetworkShooter& shooter) const {
+void NetworkRoomShooter::PlaceInVariant(PlayerNetworkShooter& shooter) const {
     shooter.currentShooterMode.Set(IsWaitingRoom() ? GameModeType::Polygon : Mode());
+    shooter.MapReach =
+        IsWaitingRoom() ? MapVotingEntry().reach : MapVotingConfig()->GetMapByVoteIndex(roomVariantIndex.Value()).reach;
 }
 
 void NetworkRoomShooter::SetImmortal(bool value) {
@@ -122,7 +124,7 @@ void NetworkRoomShooter::SetImmortalByStatus(ShooterModeStatus status) {
 // Status
 
 void NetworkRoomShooter::OnVariantChanged(int32_t variant) {
-    for (const auto& shooter : _shooters.All()) SetGameModeType(*shooter);
+    for (const auto& shooter : _shooters.All()) PlaceInVariant(*shooter);
     SetImmortalByStatus(Status());
     if (variant >= 1 && _serverRoom->Sheet()) _serverRoom->Sheet()->MarkBattleStarted(ServerNowMs());
 }

@@ -75,7 +75,7 @@ protected:
 private:
     void OnPlayerJoin(engine::ClientId client);
     void OnPlayerLeave(engine::ClientId client);
-    void SetGameModeType(PlayerNetworkShooter& shooter) const;
+    void PlaceInVariant(PlayerNetworkShooter& shooter) const;
     void OnVariantChanged(int32_t variant);
     void OnStatusChanged(ShooterModeStatus previous, ShooterModeStatus status);
     void LogStatusChangedOnServer(ShooterModeStatus previous, ShooterModeStatus status);

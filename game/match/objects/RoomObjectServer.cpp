@@ -19,6 +19,12 @@ constexpr int32_t lastInteractableIndex = 1'999'999'800;
 /// A projectile whose owner sends no snapshot for this long is taken to be gone.
 constexpr double silenceTimeout = 30;
 
+/// A bottle has the flames that the balance gives it.
+bool HasTooManyFlames(WeaponKey weapon, size_t flames) {
+    const WeaponLimits* limits = WeaponLimits::Of(weapon);
+    return weapon == WeaponKey::Molotov && !(limits && flames <= size_t(limits->flames));
+}
+
 }  // namespace
 
 auto RoomObjectServer::ObjectsOf(ClientId owner) {
@@ -31,7 +37,9 @@ double RoomObjectServer::Now() const { return _room.Manager()->ServerTime(); }
 void RoomObjectServer::RegisterProfile(Sender sender, RoomWeaponProfile profile, int32_t variant) {
     profile.owner = sender.client;
     if (!_room.IsCurrentVariant(variant, profile.epoch) || !_room.AllowWeaponRpc(sender.client, Profile)) return;
-    if (!Rules::Profile(profile) || !HasRoomFor(profile)) return;
+    if (!Rules::Profile(profile) || !HasRoomFor(profile)) {
+        return void(_room.Refuse(sender.client, ShooterRules::Call::Profile, profile.weapon));
+    }
     // Such a pad tosses the others as high as its balance says, so that is not for its owner to say.
     if (const WeaponLimits* limits = WeaponLimits::Of(profile.weapon)) profile.config = limits->balance;
     if (_weaponProfiles.try_emplace(profile.GetKey(), profile).second) {
@@ -56,12 +64,14 @@ void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_
     const auto profile = _weaponProfiles.find({sender.client, profileId});
     if (profile == _weaponProfiles.end()) return;
     const WeaponKey weapon = profile->second.weapon;
-    if (!Rules::Creation(weapon, index, creation, color)) return;
+    if (!Rules::Creation(weapon, index, creation, color)) {
+        return void(_room.Refuse(sender.client, ShooterRules::Call::Object, weapon));
+    }
 
     auto owned = ObjectsOf(sender.client);
     if (index != 0 && std::ranges::count(owned, index, &State::projectileIndex) > 0) return;
     if (size_t(std::ranges::distance(owned)) >= Rules::MaxObjectsPerOwner) return;
-    if (_weaponObjects.size() >= Rules::MaxRoomObjects) return;
+    if (_weaponObjects.size() >= Rules::MaxRoomObjects || !_room.MayAttack(sender.client, weapon)) return;
 
     const bool isPad = weapon == WeaponKey::JumpPadPlacer, isPortal = weapon == WeaponKey::PortalGun;
     State state{.owner = sender.client,
@@ -101,7 +111,9 @@ bool RoomObjectServer::NumberInteractable(State& state) {
 
 void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapshot, int32_t variant, uint32_t epoch) {
     if (!_room.IsCurrentVariant(variant, epoch) || index == 0 || !_room.AllowWeaponRpc(sender.client, Snapshot)) return;
-    if (!Rules::Snapshot(snapshot)) return;
+    if (!Rules::Snapshot(snapshot) || HasTooManyFlames(snapshot.weapon, snapshot.extra.size() / 4)) {
+        return void(_room.Refuse(sender.client, ShooterRules::Call::Snapshot, snapshot.weapon));
+    }
     const auto found = _weaponObjects.find({sender.client, index, snapshot.weapon, 0});
     if (found == _weaponObjects.end() || found->second.eventVersion != snapshot.eventVersion) return;
 
@@ -132,7 +144,13 @@ void RoomObjectServer::UpdateEvent(Sender sender, uint32_t index, Vectors data, 
     const auto found = std::ranges::find(owned, index, &State::projectileIndex);
     if (found == owned.end()) return;
     State& state = *found;
-    if (version <= state.eventVersion || !Rules::Event(state.weapon, data)) return;
+    // A portal's shot reports its end, which nobody needs to hear of.
+    if (version <= state.eventVersion || state.weapon == WeaponKey::PortalGun) return;
+    const WeaponLimits* limits = WeaponLimits::Of(state.weapon);
+    const bool mayHappen = limits && version <= uint32_t(limits->events) && Rules::Event(state.weapon, data);
+    if (!mayHappen || HasTooManyFlames(state.weapon, data.size() - 1)) {
+        return void(_room.Refuse(sender.client, ShooterRules::Call::Event, state.weapon));
+    }
 
     state.eventVersion = version;
     state.revision = ++_weaponRevision;

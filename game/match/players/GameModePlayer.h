@@ -5,6 +5,7 @@
 #include "engine/net/NetworkVariable.h"
 #include "game/base/terms/SkinData.h"
 #include "game/base/terms/UserInfo.h"
+#include "game/base/terms/WeaponKey.h"
 
 #include <optional>
 
@@ -20,8 +21,11 @@ public:
     void InitServer(UserInfo info, SkinData look, int32_t totalCash, int32_t totalRating, const std::string& room,
                     int64_t playerId);
 
-    /// On the server: the player's backend id.
+    // On the server
+    /// The player's backend id.
     int64_t ServerPlayerId() const { return _serverPlayerId; }
+    /// Whether the player's weapon can attack now. Only those in a match or on the range have weapons.
+    virtual bool MayAttack(WeaponKey /*weapon*/) { return false; }
 
 protected:
     GameModePlayer() = default;

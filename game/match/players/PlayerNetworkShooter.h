@@ -96,6 +96,8 @@ public:
 
     // On the server
     void SetImmortal(bool value);
+    /// From the middle to the borders, in x and z. Who is further away hurts nobody.
+    engine::Vector2 MapReach{std::numeric_limits<float>::infinity()};
     struct DeathCause {
         ClientId killer, assist;  ///< the assist is 0 for none
         WeaponKey weapon;
@@ -116,6 +118,10 @@ public:
     engine::ServerCall<> OnWeaponRechargeServerRpc{*this, 2181574452, &Self::RelayReload, ownerOnly};
     /// The skin by its index in the catalogue.
     engine::ServerCall<int32_t> ChangeSkinServerRpc{*this, 4129741827, &Self::TakeSkin, ownerOnly};
+
+    // On the server
+    bool MayAttack(WeaponKey weapon) override { return _rules.MayAttack(weapon); }
+    ShooterRules& Rules() { return _rules; }
 
     // On the owner's client
     void ChangeWeaponSet(std::span<const NetworkWeaponId> set);
@@ -210,6 +216,7 @@ private:
     void OnDamageDealt(float damage, Vector3 position, ClientId targetID, WeaponKey weaponKey, DamageType damageType);
     void OnDamageSuffered(float damage, Vector3 position, ClientId, WeaponKey weaponKey, DamageType damageType);
     bool MayDeal(const Hit& hit) const;
+    void Deal(const Hit& hit, ClientId targetID);
     bool CanBeHurt() const { return IsAlive() && !immortal.Value(); }
     void TakeHit(const Hit& hit, PlayerNetworkShooter& attacker);
     ClientId ChooseAssist(ClientId killer) const;
@@ -231,7 +238,9 @@ private:
     void ApplyPendingRespawn();
     engine::Routine ReportOwnerDeath();
 
-    ShooterRules _rules{*this};  ///< on the server
+    // On the server
+    ShooterRules _rules{*this};
+    std::vector<std::pair<Hit, ClientId>> _hitsOfNextShot;  ///< with their targets
     /// Since the last death or respawn, in the order of the first hits.
     std::vector<std::pair<ClientId, float>> _damageValueByNetworkID;
     engine::RoutineId _regeneration = 0;

@@ -3,6 +3,7 @@
 #include "game/character/OwnerShooterController.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/rating/RatingCalculator.h"
 #include "game/match/replicas/RemoteShooterController.h"
 #include "game/weapons/core/Attack.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr int32_t grayHealDelayMS = 5000;
 constexpr float GrayHealPerSecond = 20;
 constexpr float leastAssistDamage = 50;
+constexpr size_t mostHitsOfAShot = 64;
 
 /// Projectiles in flight and charges on the ground.
 bool OutlivesItsShooter(WeaponKey weapon) {
@@ -32,10 +34,17 @@ void PlayerNetworkShooter::OnDamageDealt(float damage, Vector3 position, ClientI
                                          DamageType damageType) {
     const Hit hit{damage, position, OwnerClientId(), weaponKey, damageType, false};
     if (!MayDeal(hit)) return;
+    const WeaponLimits* limits = WeaponLimits::Of(weaponKey);
+    if (!limits || !limits->hitsFirst) return Deal(hit, targetID);
+    if (_hitsOfNextShot.size() < mostHitsOfAShot) return void(_hitsOfNextShot.emplace_back(hit, targetID));
+    _rules.Refuse(ShooterRules::Call::Hit, "without a shot", weaponKey, damage);
+}
+
+void PlayerNetworkShooter::Deal(const Hit& hit, ClientId targetID) {
     const Ref<PlayerNetworkShooter> target = FindInRoom(targetID);
     // The target may have left while the hit was on its way.
     if (!target) return Log::Warning("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
-    if (!target->CanBeHurt() || !_rules.MayHit(targetID, weaponKey, damage, damageType)) return;
+    if (!target->CanBeHurt() || !_rules.MayHit(targetID, hit.weaponKey, hit.damage, hit.damageType)) return;
     target->TakeHit(hit, *this);
 }
 
@@ -47,7 +56,7 @@ void PlayerNetworkShooter::OnDamageSuffered(float damage, Vector3 position, Clie
 
 bool PlayerNetworkShooter::MayDeal(const Hit& hit) const {
     const bool isSound =
-        hit.damage >= 0 && RoomWeaponObjectRules::Vector(hit.position);  // deadly places send infinite damage
+        hit.damage > 0 && RoomWeaponObjectRules::Vector(hit.position);  // deadly places send infinite damage
     return isSound && !immortal.Value() && (IsAlive() || OutlivesItsShooter(hit.weaponKey));
 }
 
@@ -65,6 +74,7 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
         if (currentShooterMode.Value() == GameModeType::Deathmatch) _regeneration = StartRoutine(Regenerate());
         return TakeDamageClientRpc(hit.damage, hit.position, hit.fromId, hit.weaponKey, hit.damageType, hit.fromOwner);
     }
+    _rules.Die();
     const ClientId assist = ChooseAssist(hit.fromId);
     _damageValueByNetworkID.clear();
     UncountedDeath = {hit.fromId, assist, hit.weaponKey, hit.damageType};
@@ -114,12 +124,14 @@ void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotate
     if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
     StopRoutine(std::exchange(_regeneration, 0));
     _damageValueByNetworkID.clear();
+    if (!CanBeHurt()) _rules.Rearm();
     currentHealth.Set(MaxHP);
     RespawnClientRpc(position, bodyRotateY, headRotateX);
 }
 
 void PlayerNetworkShooter::SetImmortal(bool value) {
     immortal.Set(value);
+    _rules.Rearm();
     ForceUpdateImmortalClientRpc(value);
 }
 

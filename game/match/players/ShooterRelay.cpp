@@ -14,7 +14,12 @@ using namespace engine;
 
 void PlayerNetworkShooter::RelayShot(WeaponKey weapon, int32_t attackId, uint32_t index, const Vectors& vectors,
                                      Ref<NetworkRoom> room, uint32_t epoch) {
+    const auto hits = std::exchange(_hitsOfNextShot, {});
     if (!room || !room->CanRelayWeaponAttack(*this, weapon, attackId, index, vectors, epoch)) return;
+    if (!NetworkRoom::IsRoomWeapon(weapon) && !MayAttack(weapon)) return;  // the others attack with their object
+    for (const auto& [hit, target] : hits) {
+        if (hit.weaponKey == weapon) Deal(hit, target);
+    }
     SendShotDataClientRpc.ToAllButOwner(weapon, attackId, index, vectors);
 }
 
@@ -23,8 +28,9 @@ void PlayerNetworkShooter::ShowShot(WeaponKey weapon, int32_t attackId, uint32_t
 }
 
 void PlayerNetworkShooter::RelayBulletEnd(uint32_t index, const Vectors& vectorData) {
-    using Rules = RoomWeaponObjectRules;
-    if (!Rules::Vectors(vectorData, Rules::MaxFlames + 1) || !_rules.May(ShooterRules::Call::BulletEnd)) return;
+    // What has something to tell is an object of the room.
+    if (!vectorData.empty()) return void(_rules.Refuse(ShooterRules::Call::BulletEnd, "not an end"));
+    if (!_rules.May(ShooterRules::Call::BulletEnd)) return;
     ReleaseBulletByIndexClientRpc.ToAllButOwner(index, vectorData);
 }
 

@@ -4,6 +4,7 @@
 #include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/match/modes/GameSettings.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/players/WeaponLimits.h"
 
 using namespace engine;
@@ -11,8 +12,9 @@ using Project::ServerLogging::ServerLog;
 
 namespace {
 
-/// The longest that a line stalls while it is still worth playing on. Every budget can run that far into debt.
-constexpr double longestStall = 3;
+/// The longest that a line stalls while it is still worth playing on: five seconds without any packet, and as many
+/// until the next resend. Every budget can run that far into debt.
+constexpr double longestStall = 10;
 /// Both sides work with floats.
 constexpr float rounding = 1.001f;
 
@@ -25,11 +27,8 @@ double PeriodOf(ShooterRules::Call call) {
         case Reload: return 0.1;
         case BulletEnd: return 1.0 / 128;
         case ChangeSkin: return 0.1;
-        case Hit:
-        case Push:
-        case Freeze: break;  // by the weapon
+        default: return 0;  // by the weapon, or by the room
     }
-    return 0;
 }
 
 }  // namespace
@@ -51,33 +50,72 @@ bool ShooterRules::IsState(const PlayerStateNetworkDto& state) {
 
 double ShooterRules::Now() const { return _player.Manager()->ServerTime(); }
 
-void ShooterRules::Carry(const NetworkList<NetworkWeaponId>& weapons) {
-    const double now = Now();
-    std::erase_if(_carried, [now](const Carried& carried) { return carried.until < now; });
-    for (auto& [weapon, until] : _carried) {
-        const WeaponLimits* limits = WeaponLimits::Of(weapon);
-        until = std::min(until, now + (limits ? limits->flight : 0));
+bool ShooterRules::IsOnMap() const {
+    constexpr float highest = 100;
+    const Vector3& position = _player._playerData.Value().position;
+    const auto& [x, z] = std::pair(_player.MapReach.x, _player.MapReach.y);
+    return std::abs(position.x) <= x && std::abs(position.z) <= z && std::abs(position.y) <= highest;
+}
+
+ShooterRules::Arm* ShooterRules::Find(WeaponKey weapon) {
+    const auto arm = std::ranges::find(_arms, weapon, &Arm::weapon);
+    return arm == _arms.end() ? nullptr : &*arm;
+}
+
+void ShooterRules::Rearm() {
+    _newLoadouts = 0;
+    for (Arm& arm : _arms) arm.rounds.reset();
+    Carry();
+}
+
+void ShooterRules::ChangeLoadout(ListChangeKind change) {
+    const bool isFighting = _player.IsAlive() && !_player.immortal.Value();
+    if (!isFighting) return Rearm();
+    // The choice of weapons may still be open when a life begins, so one comes with full magazines.
+    if (change != ListChangeKind::Add && ++_newLoadouts == 1) {
+        for (Arm& arm : _arms) arm.rounds.reset();
     }
-    for (const NetworkWeaponId& weapon : weapons) {
-        auto place = std::ranges::find(_carried, weapon.Key, &Carried::weapon);
-        if (place == _carried.end()) place = _carried.insert(place, {weapon.Key, 0});
-        place->until = std::numeric_limits<double>::infinity();
+    Carry();
+}
+
+void ShooterRules::Carry() {
+    for (Arm& arm : _arms) arm.isCarried = false;
+    for (const NetworkWeaponId& weapon : _player._weaponSet) {
+        const WeaponLimits* limits = WeaponLimits::Of(weapon.Key);
+        if (!limits) continue;
+        Arm* arm = Find(weapon.Key);
+        if (!arm) arm = &_arms.emplace_back(weapon.Key);
+        if (!arm->rounds && _newLoadouts < 2) arm->rounds = limits->capacity + limits->reserve;
+        arm->isCarried = arm->rounds.has_value();
     }
 }
 
-bool ShooterRules::IsCarried(WeaponKey weapon) const {
-    const auto carried = std::ranges::find(_carried, weapon, &Carried::weapon);
-    return carried != _carried.end() && Now() <= carried->until;
+bool ShooterRules::MayAttack(WeaponKey weapon) {
+    if (_player.immortal.Value()) Rearm();  // such a player can also take new weapons at any time
+    const WeaponLimits* limits = WeaponLimits::Of(weapon);
+    Arm* arm = Find(weapon);
+    const auto refuse = [&](const char* reason) { return Refuse(Call::Attack, reason, weapon); };
+    if (!_player.IsAlive() && Now() > _diedAt + longestStall) return refuse("dead");
+    if (!limits || !arm || !arm->isCarried) return refuse("not carried");
+    if (!IsOnMap()) return refuse("off the map");
+    if (*arm->rounds < 1) return refuse("no ammunition");
+    // One budget for all weapons, since only one is in the hands.
+    const bool isReloaded = *arm->rounds <= limits->reserve;
+    if (!Take(Call::Attack, limits->interval + (isReloaded ? limits->reload : 0))) return refuse("too often");
+    --*arm->rounds;
+    ++arm->attacks;
+    return true;
 }
 
 bool ShooterRules::MayHit(ClientId victim, WeaponKey weapon, float damage, DamageType type) {
     const WeaponLimits* limits = WeaponLimits::Of(weapon);
+    const Arm* arm = Find(weapon);
     const auto refuse = [&](const char* reason) { return Refuse(Call::Hit, reason, weapon, damage); };
-    if (!limits || !IsCarried(weapon)) return refuse("not carried");
+    if (!limits || !arm) return refuse("never carried");
+    if (!IsOnMap()) return refuse("off the map");
     const float bonus = GameSettings::maxNewPlayerDamage() * rounding;
     if (limits->damage <= 0 || damage > limits->damage * bonus || type == DamageType::Die) return refuse("too much");
-    const ClientId subject = limits->isPiercing ? victim : 0;
-    return Take(Call::Hit, weapon, subject, damage / (limits->perSecond * bonus)) || refuse("too often");
+    return Pay(Call::Hit, *arm, *limits, victim, limits->hits) || refuse("without an attack");
 }
 
 bool ShooterRules::MayPush(ClientId victim, Vectors data) {
@@ -91,30 +129,30 @@ bool ShooterRules::MayFreeze(ClientId victim, Vectors data) {
 }
 
 bool ShooterRules::MayMove(Call call, ClientId victim, float value, float WeaponLimits::* most) {
-    for (const auto& [weapon, until] : _carried) {
-        const WeaponLimits* limits = WeaponLimits::Of(weapon);
+    if (!IsOnMap()) return Refuse(call, "off the map", WeaponKey::None, value);
+    for (const Arm& arm : _arms) {
+        const WeaponLimits* limits = WeaponLimits::Of(arm.weapon);
         const bool can = limits && limits->*most > 0 && value <= limits->*most * rounding;
-        if (!can || Now() > until) continue;
-        if (Take(call, weapon, victim, limits->interval)) return true;
+        if (can && Pay(call, arm, *limits, victim, 1)) return true;
     }
-    return Refuse(call, "too much or too often", WeaponKey::None, value);
+    return Refuse(call, "too much or without an attack", WeaponKey::None, value);
 }
 
-bool ShooterRules::May(Call call) {
-    return Take(call, WeaponKey::None, 0, PeriodOf(call)) || Refuse(call, "too often");
+bool ShooterRules::Pay(Call call, const Arm& arm, const WeaponLimits& limits, ClientId victim, int32_t effects) {
+    int64_t& paid = _paid[{call, arm.weapon, limits.isPiercing ? victim : 0}];
+    paid = std::max(paid, (int64_t(arm.attacks) - limits.pending) * effects);
+    if (paid >= int64_t(arm.attacks) * effects) return false;
+    ++paid;
+    return true;
 }
 
-bool ShooterRules::Take(Call call, WeaponKey weapon, ClientId victim, double seconds) {
+bool ShooterRules::May(Call call) { return Take(call, PeriodOf(call)) || Refuse(call, "too often"); }
+
+bool ShooterRules::Take(Call call, double seconds) {
     const double now = Now();
-    auto budget = std::ranges::find_if(_budgets, [&](const Budget& each) {
-        return each.call == call && each.weapon == weapon && each.victim == victim;
-    });
-    if (budget == _budgets.end()) {
-        std::erase_if(_budgets, [now](const Budget& each) { return each.paidUntil <= now; });
-        budget = _budgets.insert(_budgets.end(), {call, weapon, victim, now});
-    }
-    if (budget->paidUntil > now + longestStall) return false;
-    budget->paidUntil = std::max(budget->paidUntil, now) + seconds;
+    double& paidUntil = _paidUntil.try_emplace(call, now).first->second;
+    if (paidUntil > now + longestStall) return false;
+    paidUntil = std::max(paidUntil, now) + seconds;
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "game/match/players/WeaponLimits.h"
 
+#include "engine/math/Rounding.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "game/weapons/core/data/GunData.h"
@@ -12,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float longestFlight = 15;  ///< until a projectile has hit or is taken back, with a late line
+constexpr int32_t endlessRounds = 1'000'000;  ///< attacks, for a weapon without ammunition
 
 std::map<WeaponKey, WeaponLimits>& All() {
     static auto& limits = *new std::map<WeaponKey, WeaponLimits>;
@@ -31,33 +32,73 @@ float Peak(const WSettings::DamageFalloff* falloff) {
     return peak;
 }
 
+/// How often something that goes on for so long hurts.
+int32_t TicksIn(float seconds, float tick) { return ToWhole<int32_t>(seconds / tick + 1); }
+
 /// What a drawn string or a bounce makes of a shot. Each time it is rounded.
 float Raised(float damage, float multiplier) { return std::ceil(damage * std::max(multiplier, 1.f)); }
+
+/// These fire with each press of the button, which is quicker than their pause.
+bool IsAsQuickAsTheFinger(WeaponKey weapon) {
+    using enum WeaponKey;
+    return weapon == P226 || weapon == SawedOff || weapon == PortalGun;
+}
+
+/// The shortest time from one attack to the next. Putting a weapon away and drawing it again cuts its pause short.
+float IntervalOf(const WeaponItem& weapon) {
+    constexpr float quickestPress = 1.f / 15;
+    if (IsAsQuickAsTheFinger(weapon.key)) return quickestPress;
+    const WeaponData& data = *weapon.weaponData;
+    const float interval = std::min(data.settings.timeBetweenAttack, data.settings.timePreparation);
+    if (const auto* rifle = dynamic_cast<const GunRifleData*>(&data)) {
+        return interval / float(std::max(rifle->numberOfShotsInQueue, 1));
+    }
+    if (const auto* revolver = dynamic_cast<const GunRevolverData*>(&data)) {
+        return std::min(interval, revolver->heavyFireShotDelay);
+    }
+    // The chainsaw also reports the end of a run.
+    return dynamic_cast<const ChainsawData*>(&data) ? interval / 2 : interval;
+}
+
+/// The part of the quickest reload that each round has.
+float ReloadOf(const WeaponSettings& settings) {
+    const auto* ammo = settings.GetSetting<WSettings::Ammo>();
+    const auto* recharge = settings.GetSetting<WSettings::Recharge>();
+    if (!ammo || !recharge || recharge->times.empty()) return 0;
+    const auto quickest = std::ranges::min_element(recharge->times, {}, &WSettings::Recharge::Duration::preReload);
+    return quickest->preReload / float(std::max(ammo->capacity, 1));
+}
 
 WeaponLimits LimitsOf(const WeaponItem& weapon) {
     const WeaponData& data = *weapon.weaponData;
     const WeaponSettings& settings = data.settings;
-    WeaponLimits limits{.interval = settings.timeBetweenAttack,
-                        .flight = NetworkRoom::IsRoomWeapon(weapon.key) ? longestFlight : 0,
-                        .balance = WeaponBalanceConfig::Export(weapon.key, data)};
     const auto* damage = settings.GetSetting<WSettings::Damage>();
-    float shot = damage ? float(damage->dmg) : 0, explosion = 0;
-    int hitsPerAttack = 1;
+    const auto* ammo = settings.GetSetting<WSettings::Ammo>();
+    const auto* saw = dynamic_cast<const ChainsawData*>(&data);
+    const bool hasRounds = ammo && !saw;  // the saw has fuel, which comes back
+    const bool flies = NetworkRoom::IsRoomWeapon(weapon.key);
 
+    WeaponLimits limits{.hitsFirst = !flies && dynamic_cast<const GunData*>(&data),
+                        .interval = IntervalOf(weapon),
+                        .reload = ReloadOf(settings),
+                        .capacity = hasRounds ? ammo->capacity : endlessRounds,
+                        .reserve = hasRounds ? ammo->reserve : 0,
+                        .balance = WeaponBalanceConfig::Export(weapon.key, data)};
+    // Those of the life before may still be on their way.
+    if (flies) limits.pending = 2 * (limits.capacity + limits.reserve);
+
+    float shot = damage ? float(damage->dmg) : 0, explosion = 0;
     if (const auto* pellets = settings.GetSetting<WSettings::PatternAttackCircle>()) {
-        hitsPerAttack = pellets->attackCount;
+        limits.hits = pellets->attackCount;
     }
-    if (const auto* rifle = dynamic_cast<const GunRifleData*>(&data)) {
-        hitsPerAttack = rifle->numberOfShotsInQueue;
-    } else if (const auto* revolver = dynamic_cast<const GunRevolverData*>(&data)) {
-        limits.interval = std::min(limits.interval, revolver->heavyFireShotDelay);
-    } else if (const auto* bow = dynamic_cast<const GunBowData*>(&data)) {
+    if (const auto* bow = dynamic_cast<const GunBowData*>(&data)) {
         shot = Raised(shot, bow->pullDamageMultiplier);
     } else if (const auto* slingshot = dynamic_cast<const GunSlingshotData*>(&data)) {
         shot = Raised(shot, slingshot->pullDamageMultiplier);
         for (int bounce = 0; bounce < slingshot->bouncesNumber; ++bounce) {
             shot = Raised(shot, slingshot->bounceDamageMultiplier);
         }
+        limits.hits = limits.events = slingshot->bouncesNumber + 1;
     } else if (const auto* rocket = dynamic_cast<const RPGData*>(&data)) {
         explosion = float(rocket->explosionDamage);  // the struck body takes both in one hit
         limits.push = rocket->blastKnockBackPower;
@@ -67,13 +108,13 @@ WeaponLimits LimitsOf(const WeaponItem& weapon) {
         limits.freeze = ray->freezeTime;
     } else if (const auto* mine = dynamic_cast<const SubspaceTripmineData*>(&data)) {
         limits.push = mine->tossPower;
-    } else if (const auto* saw = dynamic_cast<const ChainsawData*>(&data)) {
-        limits.interval = std::min(limits.interval, saw->damageTickRate);
+        limits.events = 2;               // it locks in place, and explodes
+        limits.pending = endlessRounds;  // it waits for its victim
+    } else if (saw) {
+        limits.hits = TicksIn(ammo ? float(ammo->capacity) / saw->ammoConsumption : 0, saw->damageTickRate);
     } else if (const auto* bottle = dynamic_cast<const MolotovData*>(&data)) {
-        const auto* bottles = settings.GetSetting<WSettings::Ammo>();
-        limits.interval = bottle->flameSettings.damageTickTime;
-        limits.flight += bottle->flameSettings.burningTime;
-        hitsPerAttack = 1 + (bottles ? bottles->capacity : 1);  // those of the life before may still burn
+        limits.hits = TicksIn(bottle->flameSettings.burningTime, bottle->flameSettings.damageTickTime);
+        limits.flames = bottle->flameSettings.count;
     }
     limits.isPiercing = dynamic_cast<const MeleeData*>(&data) || dynamic_cast<const GunAWPData*>(&data) ||
                         dynamic_cast<const ExogunData*>(&data) || limits.push > 0 ||
@@ -81,7 +122,6 @@ WeaponLimits LimitsOf(const WeaponItem& weapon) {
 
     const float most = damage ? shot * std::max(damage->dmgCritMultiplier, 1.f) + explosion : 0;
     limits.damage = most * std::max(Peak(settings.GetSetting<WSettings::DamageFalloff>()), 1.f);
-    limits.perSecond = limits.damage * float(hitsPerAttack) / limits.interval;
     return limits;
 }
 

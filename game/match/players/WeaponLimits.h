@@ -1,5 +1,5 @@
-// The most that each weapon can do to another player, worked out from the balance by which everybody plays. The server
-// judges the players' reports by it.
+// The most that each weapon can do to the other players, worked out from the balance by which everybody plays. The
+// server judges the players' reports by it.
 #pragma once
 
 #include "game/weapons/core/WeaponSet.h"
@@ -7,14 +7,26 @@
 #include <string>
 
 struct WeaponLimits {
-    float damage = 0;         ///< of one hit, without the bonus of new players
-    float perSecond = 0;      ///< damage in a row, to one body
-    float push = 0;           ///< in metres per second
-    float freeze = 0;         ///< in seconds
-    float interval = 0;       ///< between two attacks, in seconds
-    float flight = 0;         ///< for so long it can still hit when it isn't carried any more, in seconds
-    bool isPiercing = false;  ///< one attack can do all this to several bodies
-    std::string balance;      ///< its part of the balance file
+    // One hit
+    float damage = 0;  ///< without the bonus of new players
+    float push = 0;    ///< in metres per second
+    float freeze = 0;  ///< in seconds
+
+    // One attack
+    int32_t hits = 1;         ///< on one body
+    bool isPiercing = false;  ///< as many on each of the others
+    bool hitsFirst = false;   ///< the hits are reported just before the attack
+    int32_t pending = 1;      ///< so many of the latest attacks can still hit
+    int32_t events = 1;       ///< of what it leaves in the room
+    int32_t flames = 0;
+
+    // Many attacks
+    float interval = 0;    ///< between two, in seconds
+    float reload = 0;      ///< what reloading adds to that
+    int32_t capacity = 0;  ///< attacks before the first reload
+    int32_t reserve = 0;   ///< and after it, until the next life
+
+    std::string balance;  ///< its part of the balance file
 
     /// Null for a weapon that the catalogue doesn't have.
     static const WeaponLimits* Of(WeaponKey weapon);

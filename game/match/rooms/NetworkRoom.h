@@ -8,6 +8,7 @@
 #include "game/loading/LoadStage.h"
 #include "game/match/maps/MapVotingConfig.h"
 #include "game/match/objects/RoomWeaponObjectState.h"
+#include "game/match/players/ShooterRules.h"
 
 #include <map>
 
@@ -106,6 +107,9 @@ public:
     };
     /// Whether this client, who must be in the room, may make one more call of this kind.
     bool AllowWeaponRpc(engine::ClientId client, CallKind kind);
+    bool MayAttack(engine::ClientId client, WeaponKey weapon) const;
+    /// Logs a call that breaks RoomWeaponObjectRules, and returns false.
+    static bool Refuse(engine::ClientId client, ShooterRules::Call call, WeaponKey weapon);
     /// Checked before relaying any of this player's attacks.
     bool CanRelayWeaponAttack(const GameModePlayer& player, WeaponKey weapon, int32_t attackId, uint32_t index,
                               const Vectors& data, uint32_t epoch);

@@ -2,6 +2,8 @@
 #include "game/match/objects/RoomObjectClient.h"
 #include "game/match/objects/RoomObjectServer.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/match/players/MultiplayerManager.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/match/rooms/Room.h"
 
@@ -18,19 +20,20 @@ struct Budget {
     double period = 1;
 };
 
+/// With a reserve for what a line that has stalled delivers at once.
 Budget BudgetOf(NetworkRoom::CallKind kind) {
     using enum NetworkRoom::CallKind;
     switch (kind) {
         case Profile: return {8};
-        case Object: return {64};
+        case Object: return {128};
         case Event:
         case Removal: return {512};
         case Snapshot: return {2048};
         case Replay: return {1, 5};
         case Destruction: return {1024};
         case Trigger:
-        case IntTrigger:
-        case Attack: return {128};
+        case IntTrigger: return {128};
+        case Attack: return {256};
         case Vote: return {16};
     }
     return {0};
@@ -103,7 +106,19 @@ bool NetworkRoom::CanRelayWeaponAttack(const GameModePlayer& player, WeaponKey w
     if (!_serverRoom || epoch != WeaponObjectEpoch()) return false;
     const RoomPlayers::Member* member = _serverRoom->Players().Find(player.OwnerClientId());
     if (!member || member->player.Get() != &player || attackId < 0 || attackId > lastAttackId) return false;
-    return AllowWeaponRpc(member->client, CallKind::Attack) && RoomWeaponObjectRules::Attack(weapon, index, data);
+    if (!AllowWeaponRpc(member->client, CallKind::Attack)) return false;
+    return RoomWeaponObjectRules::Attack(weapon, index, data) ||
+           Refuse(member->client, ShooterRules::Call::Attack, weapon);
+}
+
+bool NetworkRoom::MayAttack(ClientId client, WeaponKey weapon) const {
+    const RoomPlayers::Member* member = _serverRoom ? _serverRoom->Players().Find(client) : nullptr;
+    return member && member->player->MayAttack(weapon);
+}
+
+bool NetworkRoom::Refuse(ClientId client, ShooterRules::Call call, WeaponKey weapon) {
+    const Ref<PlayerNetworkShooter> shooter = MultiplayerManager::TryGetPlayerShooter(client);
+    return shooter && shooter->Rules().Refuse(call, "nonsense", weapon);
 }
 
 uint32_t NetworkRoom::PublishWeaponObject(WeaponOwner& weapon, uint32_t index, int32_t attackId, Vectors creation) {

@@ -151,9 +151,10 @@ void Fighter::Move(int tick) {
 void Fighter::Shoot(WeaponKey weapon, float damage) {
     const Fighter& target = Target();
     const Vector3 miss(std::sin(float(_shots)), -1.4f, std::cos(float(_shots) * 1.7f));
-    Call(_player, Calls::Shot, weapon, 0, ++_shots, Vectors{glm::normalize(target._feet + miss - _feet)}, _room, epoch);
-    if (_shots % 5 != 0) return;
-    Call(_player, Calls::Damage, damage, target._feet + Up, target.id, weapon, DamageType::Default);
+    if (++_shots % 5 == 0) {
+        Call(_player, Calls::Damage, damage, target._feet + Up, target.id, weapon, DamageType::Default);
+    }
+    Call(_player, Calls::Shot, weapon, 0, _shots, Vectors{glm::normalize(target._feet + miss - _feet)}, _room, epoch);
 }
 
 void Fighter::Throw(int tick) {

@@ -51,6 +51,7 @@ private:
     Random _random;
     Json _state, _situation;
     bool _isRewardRead = false;
+    bool _mayChooseWeapons = false;  ///< once after each death; who can't be hurt always may
     Clock::time_point _changedAt;
 };
 

@@ -13,8 +13,9 @@ public:
     /// Clients send to this address, at the port that the server has on 127.0.0.1.
     static constexpr const char* Host = "127.0.0.2";
 
-    /// `loss` is the share of packets that is lost, in each direction.
-    UdpRelay(uint16_t port, std::chrono::milliseconds roundTrip, double loss);
+    /// `loss` is the share of packets that is lost, in each direction. All are lost during a standstill, which comes
+    /// every twenty seconds.
+    UdpRelay(uint16_t port, std::chrono::milliseconds roundTrip, double loss, std::chrono::seconds standstill = {});
 
     int LostPackets() const { return _lost; }
 

@@ -1,4 +1,7 @@
 // The server's side of room objects, against clients that also send invalid calls.
+#include "content/weapons/WeaponCatalogue.h"
+#include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "tests/game/match/support/ServerTest.h"
 
@@ -14,6 +17,8 @@ namespace {
 class RoomObjects : public ServerTest {
 protected:
     RoomObjects() {
+        WeaponCatalogue::Register();
+        WeaponLimits::Apply(WeaponCatalogue::Items(), "");
         StartServer();
         for (auto* client : {&ann, &ben}) Join(*client, "a");
         room = RoomManager::Instance().FindRoom("a")->roomInstance();
@@ -23,15 +28,27 @@ protected:
         client.emplace(wire, network.config);
         frames.Run(3);
         client->Update();
-        PlayerOf(*client)->ServerEnterRoom({.Mode = GameModeType::Lobby, .RoomId = roomId, .Capacity = 9});
+        PlayerOf(*client)->ServerEnterRoom({.Mode = GameModeType::Polygon, .RoomId = roomId, .Capacity = 9});
+        Carry(*client, {Grenade, JumpPadPlacer, PortalGun, Bow});
+    }
+    void Carry(Client& client, const std::vector<WeaponKey>& weapons) {
+        constexpr uint8_t loadout = 9, one = 1;
+        NetworkBehaviour& shooter = *MultiplayerManager::TryGetPlayerShooter(client.id);
+        client.Change(shooter, loadout, one, ListChangeKind::Clear);
+        for (uint8_t slot = 0; const WeaponKey weapon : weapons) {
+            client.Change(shooter, loadout, one, ListChangeKind::Add, slot++, NetworkWeaponId{weapon});
+        }
         frames.Run(1);
     }
 
     /// Its id is the weapon's number.
     static RoomWeaponProfile Profile(WeaponKey weapon) {
-        const auto config = fmt::format(R"({{"SchemaVersion":4,"Weapons":{{"{}":{{"Settings":{{}}}}}}}})", weapon);
-        return {
-            .owner = 77, .id = uint32_t(weapon), .epoch = 1, .weapon = weapon, .skin = "Standard", .config = config};
+        return {.owner = 77,
+                .id = uint32_t(weapon),
+                .epoch = 1,
+                .weapon = weapon,
+                .skin = "Standard",
+                .config = WeaponLimits::Of(weapon)->balance};
     }
     template <class... Args>
     void Send(Client& client, ServerCall<Args...>& call, std::type_identity_t<Args>... arguments) {
@@ -80,11 +97,11 @@ TEST_F(RoomObjects, AreRelayedAndReplayedAsTheyStand) {
     ASSERT_THAT(Projectiles(created), ElementsAre(5));
     EXPECT_EQ(created[0].owner, ann->id) << "whoever the profile names";
 
-    for (uint32_t version : {2, 2, 1, 0}) Send(*ann, room->UpdateWeaponEventServerRpc, 5, {One}, version, 0, 1);
+    for (uint32_t version : {1, 1, 0}) Send(*ann, room->UpdateWeaponEventServerRpc, 5, {One}, version, 0, 1);
     EXPECT_EQ(Heard(*ben, room->ReceiveWeaponEventClientRpc).size(), 1u);
-    State snapshot{.eventVersion = 2, .weapon = Grenade, .event = {Zero}, .position = Up, .hasSnapshot = true};
+    State snapshot{.eventVersion = 1, .weapon = Grenade, .event = {Zero}, .position = Up, .hasSnapshot = true};
     Send(*ann, room->UpdateWeaponObjectServerRpc, 5, snapshot, 0, 1);
-    snapshot.eventVersion = 1, snapshot.position = Right;
+    snapshot.eventVersion = 0, snapshot.event.clear(), snapshot.position = Right;
     Send(*ann, room->UpdateWeaponObjectServerRpc, 5, snapshot, 0, 1);
 
     const auto replayed = Replay();
@@ -177,14 +194,39 @@ TEST_F(RoomObjects, DropWhatIsForgedAndTheOthersPlayOn) {
     EXPECT_THAT(Projectiles(Replay()), ElementsAre(1, 2));
 }
 
+TEST_F(RoomObjects, BurstOnceWithTheFlamesOfTheBalanceAndComeFromTheHand) {
+    Launch(*ann, FlashGrenade, 1);
+    Launch(*ann, Molotov, 2);
+    EXPECT_THAT(Heard(*ben, room->ReceiveWeaponObjectClientRpc), IsEmpty());
+    Carry(*ann, {FlashGrenade, Molotov, SubspaceTripmine});
+    Launch(*ann, FlashGrenade, 1);
+    Launch(*ann, Molotov, 2);
+    Launch(*ann, SubspaceTripmine, 3, {Zero, Up, Zero});
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponObjectClientRpc).size(), 3u);
+
+    Send(*ann, room->UpdateWeaponEventServerRpc, 2, Vectors(1 + 256, Up), 1, 0, 1);
+    Send(*ann, room->UpdateWeaponObjectServerRpc, 2,
+         {.weapon = Molotov, .hasSnapshot = true, .extra = Vectors(4 * 256, Up)}, 0, 1);
+    EXPECT_THAT(Replay().back().extra, IsEmpty());
+    EXPECT_THAT(Heard(*ben, room->ReceiveWeaponEventClientRpc), IsEmpty());
+    for (uint32_t version = 1; version < 9; ++version) {
+        Send(*ann, room->UpdateWeaponEventServerRpc, 1, {Zero}, version, 0, 1);
+        Send(*ann, room->UpdateWeaponEventServerRpc, 2, Vectors(1 + 12, Up), version, 0, 1);
+        Send(*ann, room->UpdateWeaponEventServerRpc, 3, {Zero, Zero}, version, 0, 1);
+    }
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponEventClientRpc).size(), 1u + 1 + 2) << "a mine locks first";
+}
+
 TEST_F(RoomObjects, AreBoundedForEachOwner) {
     for (uint32_t index = 1; index <= 600; ++index) {
         Launch(*ann, Bow, index);
-        if (index % 50 == 0) frames.Run(2, 0.6);
+        Send(*ann, room->UpdateWeaponObjectServerRpc, index, {.weapon = Bow, .hasSnapshot = true}, 0, 1);
+        frames.Run(1, 0.5);
     }
     EXPECT_EQ(Heard(*ben, room->ReceiveWeaponObjectClientRpc).size(), 512u);
 
     RoomWeaponProfile large = Profile(Bow);
+    WeaponLimits::Apply({}, "");  // so that the owner's text is kept
     large.config.resize(131072, ' ');
     for (large.id = 1; large.id <= 10; ++large.id) {
         Send(*ben, room->RegisterWeaponProfileServerRpc, large, 0);

@@ -12,6 +12,7 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Vectors = std::vector<Vector3>;
+using enum WeaponKey;
 
 namespace {
 
@@ -96,19 +97,19 @@ TEST_F(Shooters, HurtWhenDeadOnlyWithWhatIsInFlightAndNeverWhenImmortal) {
 
 TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
     Hit(ann, ben, 10);
+    Attack(ann, WeaponKey::RPG);  // would pay for a push
     ben.Heard(0);
     PlayerNetworkShooter &own = *ann.shooter, &victim = *ben.shooter;
     const Vector3 nowhere{notANumber, 0, 0};
     const Ref<NetworkRoom> room = RoomOf(ann);
     const uint32_t damage = own.SendDemageServerRpc.Id(), shot = own.SendShotDataServerRpc.Id();
     const uint32_t epoch = room->WeaponObjectEpoch();
-    const auto m16 = WeaponKey::M16;
+    const auto m16 = WeaponKey::M16, rpg = WeaponKey::RPG;
     const std::pair<const char*, std::function<void()>> forgeries[]{
-        {"healing damage", [&] { Hit(ann, ben, -50); }},
-        {"damage that is no number", [&] { Hit(ann, ben, notANumber); }},
-        {"damage from nowhere", [&] { Send(ann, own, damage, 5.f, nowhere, ben.Id(), m16, DamageType::Crit); }},
-        {"damage from another room", [&] { Hit(stranger, ben, 50); }},
-        {"damage in another's name", [&] { Send(cat, own, damage, 5.f, Zero, ben.Id(), m16, DamageType::Crit); }},
+        {"damage from nowhere", [&] { Send(ann, own, damage, 5.f, nowhere, ben.Id(), rpg, DamageType::Crit); }},
+        {"damage from another room", [&] { Hit(stranger, ben, 50, rpg); }},
+        {"damage in another's name", [&] { Send(cat, own, damage, 5.f, Zero, ben.Id(), rpg, DamageType::Crit); }},
+        {"a fall", [&] { Send(ann, own, damage, 5.f, Zero, ben.Id(), rpg, DamageType::Die); }},
         {"freeze from another room", [&] { Send(stranger, victim, sendMessage, int32_t(1), Vectors{{5, 0, 0}}); }},
         {"freeze that is no number", [&] { Send(ann, victim, sendMessage, int32_t(1), Vectors{nowhere}); }},
         {"unknown message", [&] { Send(ann, victim, sendMessage, int32_t(2), Vectors{}); }},
@@ -119,12 +120,10 @@ TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
         {"shot without a direction", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{}, room, epoch); }},
         {"shot without a room", [&] { Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, Ref<NetworkRoom>(), epoch); }},
         {"immortality", [&] { Send(ann, own, own.SetImmortalServerRpc.Id(), true); }},
-        {"more damage than the rifle has", [&] { Hit(ann, ben, 351); }},
-        {"endless damage", [&] { Hit(ann, ben, std::numeric_limits<float>::infinity()); }},
-        {"damage by a weapon that isn't carried", [&] { Hit(ann, ben, 5, WeaponKey::SCAR); }},
-        {"damage by a weapon that doesn't exist", [&] { Hit(ann, ben, 5, WeaponKey(99)); }},
-        {"a fall", [&] { Send(ann, own, damage, 5.f, Zero, ben.Id(), m16, DamageType::Die); }},
+        {"a shot of a weapon that isn't carried", [&] { Attack(ann, WeaponKey::SCAR); }},
+        {"a weapon that doesn't exist", [&] { ReportHit(ann, ben, 5, WeaponKey(99)); }},
         {"push out of the map", [&] { Send(ann, victim, sendMessage, int32_t(0), Vectors{Up * 12.f, Right}); }},
+        {"bullet ends in flames", [&] { Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors(9, Up)); }},
         {"push without a direction", [&] { Send(ann, victim, sendMessage, int32_t(0), Vectors{}); }},
         {"freeze without a freeze ray", [&] { Send(ann, victim, sendMessage, int32_t(1), Vectors{{1, 0, 0}}); }},
         {"respawn of the living", [&] { Respawn(ben); }},
@@ -137,49 +136,161 @@ TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
     }
 
     Send(ann, victim, sendMessage, int32_t(0), Vectors{Up * 11.f, Right});
-    Carry(ann, {WeaponKey::FreezeRay});
+    Carry(ann, {FreezeRay, M16});
+    Attack(ann, WeaponKey::FreezeRay);
     for (float seconds : {1.3f, 1.4f}) Send(ann, victim, sendMessage, int32_t(1), Vectors{{seconds, 0, 0}});
     EXPECT_EQ(std::pair(ben.Heard(messageReceived), cat.Heard(messageReceived)), std::pair(2, 0));
     Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, room, epoch);
     EXPECT_EQ(std::tuple(ann.Heard(shotShown), ben.Heard(shotShown), stranger.Heard(shotShown)), std::tuple(0, 1, 0));
-    Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors{Up});
+    Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors{});
     EXPECT_EQ(ben.Heard(bulletEnded), 1);
     Send(ann, own, forcePosition, Up, 0.f, 0.f);
     EXPECT_EQ(ben.Heard(positionForced), 1);
 }
 
-TEST_F(Shooters, HurtWithAWeaponThatIsPutAwayOnlyWhileItFlies) {
-    Hit(ann, ben, 10, WeaponKey::RPG);
-    Carry(ann, {WeaponKey::Bow});
-    Pass(10);
-    Hit(ann, ben, 10, WeaponKey::RPG);
-    Hit(ann, ben, 10, WeaponKey::M16);
-    EXPECT_EQ(ben.Health(), 140) << "regenerated in between";
-    Pass(10);
-    Hit(ann, ben, 10, WeaponKey::RPG);
+TEST_F(Shooters, ForgedHitsHurtNobodyAndLetThemHeal) {
+    Hit(ann, ben, 100);
+    const std::pair<const char*, float> forgeries[]{{"healing", -50},
+                                                    {"nothing", 0},
+                                                    {"no number", notANumber},
+                                                    {"more than the rifle has", 351},
+                                                    {"endless", std::numeric_limits<float>::infinity()}};
+    for (const auto& [name, damage] : forgeries) {
+        Pass(1);
+        Hit(ann, ben, damage);
+        EXPECT_EQ(ben.Health(), 50) << name;
+    }
+    Pass(6);
     EXPECT_EQ(ben.Health(), 150);
 }
 
+TEST_F(Shooters, DoToTheOthersWhatTheirAttacksPayFor) {
+    const struct {
+        WeaponKey weapon;
+        int hits, pushes, freezes;
+        bool isForEach = false;
+    } cases[]{
+        {SCAR, 1, 0, 0},
+        {AWP, 1, 0, 0, true},
+        {Remington870, 9, 0, 0},
+        {ExoGun, 1, 0, 0, true},
+        {EnergyRifle, 1, 0, 0},
+        {Knife, 1, 0, 0, true},
+        {Bow, 1, 0, 0},
+        {Slingshot, 4, 0, 0},
+        {RPG, 1, 1, 0, true},
+        {FreezeRay, 1, 0, 1},
+        {Grenade, 1, 0, 0, true},
+        {Molotov, 18, 0, 0, true},
+        {Chainsaw, 24, 0, 0, true},
+        {FlashGrenade, 0, 0, 0},
+    };
+    for (const auto& [weapon, hits, pushes, freezes, isForEach] : cases) {
+        const auto report = [&] {
+            for (Player* victim : {&ben, &cat}) {
+                for (int i = 0; i < 30; ++i) {
+                    ReportHit(ann, *victim, 1, weapon);
+                    Send(ann, *victim->shooter, sendMessage, int32_t{0}, Vectors{Up, Zero});
+                    Send(ann, *victim->shooter, sendMessage, int32_t{1}, Vectors{Right});
+                }
+            }
+        };
+        const auto count = [&] {
+            const float lost = 300 - ben.Health() - cat.Health();
+            for (Player* victim : {&ben, &cat}) victim->shooter->currentHealth.Set(150);
+            return std::pair(lost, ben.Heard(messageReceived) + cat.Heard(messageReceived));
+        };
+        ann.shooter->SetImmortal(false);  // a new life
+        Carry(ann, {weapon});
+        Pass(10);
+        count();
+        report();
+        EXPECT_EQ(count(), std::pair(0.f, 0)) << EnumName(weapon);
+        const bool hitsFirst = WeaponLimits::Of(weapon)->hitsFirst;
+        if (hitsFirst) report();
+        Attack(ann, weapon);
+        if (!hitsFirst) report();
+        const int bodies = isForEach ? 2 : 1;
+        EXPECT_EQ(count(), std::pair(float(hits * bodies), (pushes + freezes) * bodies)) << EnumName(weapon);
+    }
+}
+
+TEST_F(Shooters, HaveTheRoundsOfOneLife) {
+    const auto countRockets = [&] {
+        int rockets = 0;
+        for (int shot = 0; shot < 20; ++shot) {
+            Pass(3);
+            ben.shooter->currentHealth.Set(150);
+            Hit(ann, ben, 10, RPG);
+            rockets += ben.Health() == 140;
+        }
+        return rockets;
+    };
+    const std::vector loadout{RPG, P226, Knife, Grenade};
+    EXPECT_EQ(countRockets(), 8);
+    Carry(ann, loadout);
+    EXPECT_EQ(countRockets(), 8) << "the choice may have been open when the life began";
+    Carry(ann, loadout);
+    EXPECT_EQ(countRockets(), 0);
+    ann.client.Change(*ann.shooter, uint8_t{9}, uint8_t{1}, ListChangeKind::Value, uint8_t{0}, NetworkWeaponId{SCAR});
+    Hit(ann, ben, 10, SCAR);
+    EXPECT_EQ(ben.Health(), 150);
+    Fall(ann);
+    Carry(ann, loadout);
+    Respawn(ann);
+    EXPECT_EQ(countRockets(), 8);
+}
+
+TEST_F(Shooters, HurtWithAWeaponThatIsPutAwayOnlyByWhatItHasFired) {
+    Attack(ann, RPG);
+    Carry(ann, {Bow});
+    Pass(10);
+    ReportHit(ann, ben, 10, RPG);
+    EXPECT_EQ(ben.Health(), 140);
+    Hit(ann, ben, 10, RPG);
+    Hit(ann, ben, 10, M16);
+    EXPECT_EQ(ben.Health(), 140);
+}
+
+TEST_F(Shooters, HurtNobodyFromOffTheMap) {
+    constexpr uint8_t motion = 1;
+    const auto stand = [&](const Vector3& position) {
+        ann.client.Change(*ann.shooter, motion, PlayerMotionData{.position = position});
+        frames.Run(1);
+    };
+    for (const Vector3& place : {Vector3(60, 0, 0), Vector3(0, 0, -60), Vector3(0, 850'000, 0)}) {
+        stand(Zero);
+        Attack(ann, RPG);
+        stand(place);
+        ReportHit(ann, ben, 10, RPG);
+        Send(ann, *ben.shooter, sendMessage, int32_t{0}, Vectors{Up, Zero});
+        Hit(ann, ben, 10);
+        EXPECT_EQ(ben.Health(), 150);
+        EXPECT_EQ(ben.Heard(messageReceived), 0);
+    }
+    stand({20, 1, 20});
+    Hit(ann, ben, 10);
+    EXPECT_EQ(ben.Health(), 140);
+}
+
 TEST_F(Shooters, HurtAsFastAsTheirWeaponsAndNoFaster) {
-    Carry(ann, {WeaponKey::SCAR});
+    Carry(ann, {SCAR});
     constexpr float most = 18 * 1.7f * 1.75f;  // to the head, with the bonus of new players
-    // A line that has stalled delivers three seconds of fire at once.
-    for (int shot = 0; shot < 27; ++shot) {
+    // A line that has stalled delivers a whole magazine at once.
+    for (int shot = 0; shot < 30; ++shot) {
         ben.shooter->currentHealth.Set(150);
-        Hit(ann, ben, most, WeaponKey::SCAR);
+        Hit(ann, ben, most, SCAR);
         EXPECT_EQ(ben.Health(), 150 - most) << shot;
     }
     Pass(10);
-    int kills = 0;
-    for (int tick = 0; tick < 100; ++tick) {
-        for (Player* victim : {&ben, &cat, &dan}) {
-            for (int shot = 0; shot < 3; ++shot) Hit(ann, *victim, most, WeaponKey::SCAR);
-            kills += !victim->shooter->IsAlive();
-            victim->shooter->currentHealth.Set(150);
-        }
+    int hits = 0;
+    for (int shot = 0; shot < 120; ++shot) {
+        ben.shooter->currentHealth.Set(150);
+        Hit(ann, ben, most, SCAR);
+        hits += ben.Health() < 150;
     }
-    EXPECT_LT(kills, 18);
-    EXPECT_GT(kills, 9) << "as many as three seconds of fire and these six allow";
+    EXPECT_LT(hits, 105);
+    EXPECT_GT(hits, 80) << "as many as the reserve and these five seconds allow";
 }
 
 TEST_F(Shooters, AreJudgedByTheRemoteBalance) {

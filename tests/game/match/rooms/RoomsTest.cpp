@@ -142,18 +142,18 @@ TEST_F(Rooms, LimitTheCallsOfEachPlayer) {
     using Kind = NetworkRoom::CallKind;
     auto allowed = [&](ClientId client, Kind kind = Kind::Object) {
         int count = 0;
-        while (count < 100 && room.AllowWeaponRpc(client, kind)) ++count;
+        while (count < 200 && room.AllowWeaponRpc(client, kind)) ++count;
         return count;
     };
     EXPECT_EQ(allowed(99), 0) << "who is not in the room has no say in it";
-    EXPECT_EQ(allowed(ann.id), 64);
+    EXPECT_EQ(allowed(ann.id), 128);
     EXPECT_EQ(allowed(ann.id, Kind::Profile), 8) << "each kind counts for itself";
     frames.Skip(0.999);
     EXPECT_EQ(allowed(ann.id), 0);
     frames.Skip(0.002);
-    EXPECT_EQ(allowed(ann.id), 64);
+    EXPECT_EQ(allowed(ann.id), 128);
     room.roomVariantIndex.Set(1);
-    EXPECT_EQ(allowed(ann.id), 64) << "another scene begins anew";
+    EXPECT_EQ(allowed(ann.id), 128) << "another scene begins anew";
     EXPECT_EQ(room.WeaponObjectEpoch(), 2u);
 }
 

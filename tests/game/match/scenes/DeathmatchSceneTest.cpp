@@ -111,6 +111,8 @@ TEST_F(DeathmatchScene, ANewPlayerHitsHarderUntilTheRoomIsLeft) {
     MultiplayerManager::AddPlayerShooter(*ben.shooter);  // the server's own, for the hit to find
     const float health = ben.Health();
     replica->_hitBoxesOwner->Hit({{20}, Zero, WeaponKey::M16});
+    const Ref<NetworkRoom> room = NetworkRoom::WeaponObjectRoom();
+    local->SendShotDataServerRpc(WeaponKey::M16, 1, 0, {Up}, room, room->WeaponObjectEpoch());
     frames.Run(3);
     EXPECT_EQ(health - ben.Health(), 30);
 
@@ -145,6 +147,7 @@ TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
     CarryMyself(WeaponKey::FreezeRay);
     Carry(ben, {WeaponKey::FreezeRay});
     Pass(3.5);  // until they can be hurt
+    for (const auto& shooter : {served, ben.shooter}) EXPECT_TRUE(shooter->MayAttack(WeaponKey::FreezeRay));
     replica->SetFreeze(1.2f);
     frames.Run(3);
     EXPECT_EQ(ben.Heard(messageReceived), 1);
@@ -166,7 +169,7 @@ TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {
     for (uint8_t slot = 0; WeaponKey weapon : {WeaponKey::Spray, WeaponKey::M16, WeaponKey::None, WeaponKey::Grenade}) {
         Write(weaponSet, uint8_t(1), ListChangeKind::Add, slot++, NetworkWeaponId{weapon, 1000});
     }
-    for (int32_t index : {2, 7, 0, 1}) Write(currentWeapon, index);
+    for (int32_t index : {2, 4, 0, 1}) Write(currentWeapon, index);
     Write(weaponInfo, WeaponInfo{WeaponKey(77), 200, 200});
     Write(surface, int32_t(9));
     Send(ben, *ben.shooter, ben.shooter->ChangeSkinServerRpc.Id(), int32_t(-5));

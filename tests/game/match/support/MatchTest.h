@@ -85,10 +85,35 @@ protected:
         player.client.Call(object, call, arguments...);
         frames.Run(1);
     }
-    /// The default can deal 350 at once.
-    void Hit(Player& attacker, const Player& victim, float damage, WeaponKey weapon = WeaponKey::AWP) {
+    /// An attack, as the others are told of it.
+    void Attack(Player& attacker, WeaponKey weapon) {
+        NetworkRoom& room = RoomOf<NetworkRoom>(attacker);
+        const uint32_t epoch = room.WeaponObjectEpoch();
+        const int32_t variant = room.roomVariantIndex.Value();
+        if (!NetworkRoom::IsRoomWeapon(weapon)) {
+            return Send(attacker, *attacker.shooter, attacker.shooter->SendShotDataServerRpc.Id(), weapon, int32_t{1},
+                        uint32_t{0}, std::vector{engine::Up}, engine::Ref<NetworkRoom>(room), epoch);
+        }
+        const RoomWeaponProfile profile{.id = uint32_t(weapon),
+                                        .epoch = epoch,
+                                        .weapon = weapon,
+                                        .skin = "Standard",
+                                        .config = WeaponLimits::Of(weapon)->balance};
+        Send(attacker, room, room.RegisterWeaponProfileServerRpc.Id(), profile, variant);
+        Send(attacker, room, room.RegisterWeaponObjectServerRpc.Id(), profile.id, ++_projectiles, int32_t{1},
+             std::vector(weapon == WeaponKey::SubspaceTripmine ? 3 : 2, engine::Up), engine::Color::White, variant,
+             epoch, uint32_t{1});
+    }
+    void ReportHit(Player& attacker, const Player& victim, float damage, WeaponKey weapon) {
         Send(attacker, *attacker.shooter, attacker.shooter->SendDemageServerRpc.Id(), damage, engine::Zero, victim.Id(),
              weapon, DamageType::Default);
+    }
+    /// With its attack. The default can deal 350 at once.
+    void Hit(Player& attacker, const Player& victim, float damage, WeaponKey weapon = WeaponKey::AWP) {
+        const bool hitsFirst = WeaponLimits::Of(weapon)->hitsFirst;
+        if (!hitsFirst) Attack(attacker, weapon);
+        ReportHit(attacker, victim, damage, weapon);
+        if (hitsFirst) Attack(attacker, weapon);
     }
     /// What happens to a player on its own client, such as a fall.
     void Fall(Player& player) {
@@ -114,4 +139,5 @@ protected:
 
 private:
     std::vector<std::unique_ptr<Player>> _players;
+    uint32_t _projectiles = 0;
 };

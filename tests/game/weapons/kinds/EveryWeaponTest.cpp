@@ -1,14 +1,17 @@
 // What must hold for each weapon of the catalogue.
 #include "content/weapons/WeaponCatalogue.h"
+#include "engine/scene/Template.h"
 #include "game/character/camera/PlayerCamera.h"
 #include "game/character/view/ViewChanger.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/players/WeaponLimits.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/kinds/bullets/Bullet.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
+#include "tests/support/Loopback.h"
 
 using namespace engine;
 using namespace engine::test;
@@ -150,6 +153,50 @@ TEST_P(EveryWeapon, DoesWhatItsDataPromises) {
         ExpectAmmunition(row);
         EXPECT_TRUE(stage.frames.RunUntil([] { return Scenes::FindAll<WeaponSpace::Bullet>().empty(); }, 30, 0.1))
             << "A bullet never went back to its pool";
+    }
+}
+
+const Template shooterOnServer("Shooter", [](SceneObject& root) { root.Add<PlayerNetworkShooter>(); });
+
+/// As fast as a finger can, with reloads.
+TEST_P(EveryWeapon, NeverMeetsTheLimitsOfTheServer) {
+    WeaponLimits::Apply(WeaponCatalogue::Items(), "");
+    for (const Row& row : Rows()) {
+        for (bool alt : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", row.key, alt));
+            NewScene();
+            const auto wire = std::make_shared<LoopbackWire>();
+            auto& server = SceneObject::Create("Server").Add<NetworkManager>();
+            server.transport = std::make_unique<LoopbackTransport>(wire);
+            server.config.templates = {&shooterOnServer};
+            server.StartServer();
+            RecordingClient owner(wire, server.config);
+            Wait(0.1);
+            owner.Update();
+            auto& shooter = *shooterOnServer.Instantiate().Get<PlayerNetworkShooter>();
+            shooter._weaponSet.Add({row.key});
+            server.Spawn(shooter, owner.id);
+            shooter.SetImmortal(false);
+
+            Equip(row.key);
+            const Victim& victim = AddVictim(row.distance);
+            const WeaponLimits& limits = *WeaponLimits::Of(row.key);
+            size_t hits = 0;
+            const auto judgeHits = [&] {
+                for (; hits < victim.hits.size(); ++hits) {
+                    EXPECT_TRUE(shooter.Rules().MayHit(2, row.key, victim.hits[hits].value, DamageType::Default));
+                }
+            };
+            weapons->OnAttackEvent.SubscribeForever([&](auto...) {
+                if (!limits.hitsFirst) judgeHits();
+                EXPECT_TRUE(shooter.Rules().MayAttack(row.key));
+                judgeHits();
+            });
+            for (const double start = Time::Now(); Time::Now() < start + 15 && !HasFailure();) {
+                Hold(!alt, alt), Wait(0.05), Release(), Wait(0.02);
+                if (!limits.hitsFirst) judgeHits();
+            }
+        }
     }
 }
 

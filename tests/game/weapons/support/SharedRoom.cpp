@@ -1,7 +1,9 @@
 #include "tests/game/weapons/support/SharedRoom.h"
 
 #include "content/characters/MatchCharacters.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "engine/frame/FrameLoop.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/replicas/AnimationControllerRemote.h"
 #include "game/match/replicas/RemoteShooterController.h"
 #include "game/match/rooms/NetworkRoomLobby.h"
@@ -15,7 +17,9 @@ struct EmptyScene : MonoRoom {
     bool HasShooters() const override { return false; }
     void SetStartPlayerPosition() override {}
 };
-struct Member : GameModePlayer {};
+struct Member : GameModePlayer {
+    bool MayAttack(WeaponKey) override { return true; }
+};
 
 const Template roomTemplate("Room", [](SceneObject& root) {
     root.Add<NetworkRoomLobby>()._roomSceneNames = {"Empty", "Empty"};
@@ -36,6 +40,7 @@ void Resend(ClientCall<Args...>& call, const RecordingClient::ReceivedCall& hear
 }  // namespace
 
 SharedRoom::SharedRoom() {
+    WeaponLimits::Apply(WeaponCatalogue::Items(), "");
     Scenes::Register("Empty", [] { SceneObject::Create("Room").Add<EmptyScene>(); });
     for (NetworkManager* manager : {&server, &client}) {
         manager->transport = std::make_unique<LoopbackTransport>(wire);
