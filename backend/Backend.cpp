@@ -10,6 +10,7 @@
 #include "backend/node/Parties.h"
 #include "backend/node/Regions.h"
 #include "engine/frame/FrameLoop.h"
+#include "game/net/contracts/RoomSettings.h"
 
 namespace Project::Backend {
 
@@ -20,18 +21,6 @@ namespace {
 constexpr size_t mostBytes = 2 << 20;           ///< of a body or a message; a save is the largest
 constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction
 constexpr size_t mostConnections = 12'000;      ///< a player has a websocket, and some connections for HTTP
-
-/// RoomSettings.json says how many players a room of each mode takes.
-Fleet::RoomSizes ReadRoomSizes(const std::map<std::string, std::string>& documents) {
-    Fleet::RoomSizes sizes;
-    auto document = documents.find("RoomSettings.json");
-    if (document == documents.end()) return sizes;
-    const engine::Json settings = engine::ParseJson(document->second);
-    for (auto& [mode, players] : settings.at("players").items()) {
-        sizes[ContractEnumConverter::ParseWireName<GameMode>(mode)] = players.get<int>();
-    }
-    return sizes;
-}
 
 }  // namespace
 
@@ -48,7 +37,8 @@ struct Backend::Parts {
           sessions(database, settings.keys.accessTokens),
           api(server, database, accounts, sessions, gate, settings.keys.gameServers),
           node(server, accounts, sessions, gate),
-          fleet(server, settings.keys.gameServers, ReadRoomSizes(settings.documents)),
+          fleet(server, settings.keys.gameServers,
+                RoomSettings::Read(settings.documents.at("RoomSettings.json")).players),
           seats(node, fleet, accounts, settings.keys.tickets),
           presence(node, fleet, accounts),
           parties(node, fleet, seats, presence, accounts),

@@ -5,11 +5,12 @@ cd "${BASH_SOURCE[0]%/*}/.."
 
 say() { echo "== $*"; }
 
-# Installs the missing packages of cmake/packages.txt. Doesn't prompt when none is missing.
+# install_packages [tests]: installs the missing packages of cmake/packages.txt; with "tests", also those that only tests
+# need. Doesn't prompt when none is missing.
 install_packages() {
     command -v dpkg-query >/dev/null || { say "Not a Debian system: cmake/packages.txt lists what has to be there"; return; }
     local as_root=() names installed missing=() name
-    read -rd '' names < <(sed 's/#.*//' cmake/packages.txt | awk 'NF { print $1 }') || true
+    read -rd '' names < <(sed 's/#.*//' cmake/packages.txt | awk -v tests="${1:-}" 'NF && (tests || $2 != "tests:") { print $1 }') || true
     read -rd '' installed < <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } 2>/dev/null | sed -n 's/^installed //p') || true
     for name in $names; do
         grep -qxE "$name" <<<"$installed" || missing+=("$name")
@@ -36,11 +37,12 @@ install_packages() {
 build() {
     local preset=$1; shift
     [ ! -d "build/$preset" ] || [ -w "build/$preset" ] || return 0 # a checkout of somebody else, who has built it
-    install_packages
+    [ "$*" = programs ] && install_packages || install_packages tests
     mkdir -p "build/$preset"
     (
         flock 9 # two builds in one folder would spoil each other's files
-        [ "build/$preset/build.ninja" -nt CMakePresets.json ] || cmake --preset "$preset" >/dev/null
+        [ "build/$preset/build.ninja" -nt CMakePresets.json ] && [ "build/$preset/build.ninja" -nt /var/lib/dpkg/status ] ||
+            { cmake --preset "$preset" >/dev/null && touch "build/$preset/build.ninja"; }
         say "Building ($preset)"
         cmake --build "build/$preset" --target "${@:-all}"
     ) 9>"build/$preset/lock"

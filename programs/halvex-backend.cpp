@@ -1,32 +1,16 @@
 // The stand-in for the outside servers.
 #include "backend/Backend.h"
 #include "backend/api/Admin.h"
-#include "backend/api/ConfigFiles.h"
 #include "content/Content.h"
 #include "content/DataFiles.h"
-#include "engine/assets/Assets.h"
+#include "content/config/HostRules.h"
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
+#include "engine/server/ListenAddress.h"
 #include "engine/storage/Files.h"
 #include "game/social/chat/ChatFilter.h"
-#include "game/weapons/core/WeaponStorege.h"
-#include "game/weapons/core/balance/WeaponBalanceConfig.h"
-
-/// The built-in configuration, with all the numbers of every weapon, as a start for one's own.
-static void ExportConfig(const std::filesystem::path& folder) {
-    const auto weapons = engine::Assets::Find<WeaponStorege>("WeaponStorege");
-    for (const auto loading = weapons->Init(std::nullopt); !loading.IsDone();) engine::FrameLoop::RunFrame();
-    auto documents = DataFiles::In("config");
-    documents["WeaponBalance.json"] = WeaponBalanceConfig::Export(weapons->Weapons().All());
-    for (const auto& [path, text] : documents) {
-        if (exists(folder / path)) continue;  // keep the user's file
-        create_directories((folder / path).parent_path());
-        engine::WriteFile(folder / path, text);
-        fmt::print("{}\n", (folder / path).string());
-    }
-}
 
 int main(int argc, char** argv) {
     using namespace Project;
@@ -49,27 +33,25 @@ int main(int argc, char** argv) {
     Content::Register();
     try {
         if (!exportTo.empty()) {
-            ExportConfig(exportTo);
+            HostRules::Export(exportTo);
             return 0;
         }
-        if (address == "0.0.0.0" && url.empty()) throw std::invalid_argument("Players can't reach 0.0.0.0: give --url");
+        if (url.empty()) engine::RequireReachable(address);
         engine::SetDataFolder(data);
-        auto documents = DataFiles::In("config");
-        if (!config.empty()) Backend::LayFolderOver(documents, config);
         const Backend::Backend backend({
             .address = address,
             .url = url,
             .port = port,
             .storage = engine::DataFolder() / "backend.sqlite",
             .keys = Contracts::ServerKeys::Load(keys),
-            .documents = std::move(documents),
+            .documents = config.empty() ? DataFiles::In("config") : HostRules::Load(config),
             .isBadWord = ChatFilter::ContainsBadWord,
         });
         engine::Log::Info("listening on http://{}:{}", address, backend.Port());
         engine::Log::Info("players are sent to {}", backend.Url());
         return engine::FrameLoop::Run();
     } catch (const std::exception& error) {
-        engine::Log::Exception(error, "halvex-backend");
+        engine::Log::Error("{}", error.what());
         return 1;
     }
 }

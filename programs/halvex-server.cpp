@@ -8,6 +8,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
 #include "engine/net/transport/SocketTransport.h"
+#include "engine/server/ListenAddress.h"
 #include "engine/storage/Files.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
@@ -33,6 +34,13 @@ static std::string ConfigFolder() {
     if (!std::filesystem::exists(ServerConfig::GameServerConfigPath())) return URIAddresses::MainConfigsProdactionUSA();
     const std::string named = ServerConfig::LoadServerMainConfigsAddress(ServerConfig::LoadGameServerConfig());
     return named.empty() ? URIAddresses::MainConfigsProdactionUSA() : named;
+}
+
+/// New ones would be refused: the backend knows only its own.
+static Contracts::ServerKeys HostKeys(const std::string& file) {
+    if (std::filesystem::exists(file)) return Contracts::ServerKeys::Load(file);
+    throw std::runtime_error(fmt::format(
+        "There is no {}: copy backend/keys.json from the data folder of the host, and name it with --keys", file));
 }
 
 /// A broken file keeps new players out, but not those who are playing already.
@@ -62,7 +70,7 @@ static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string
         ServerLogging::ServerLog::SetInstanceIdentity(transport.UdpPort(), host);
         engine::OnStopSignal([server] { End(server).Forget(); });
     } catch (const std::exception& error) {
-        engine::Log::Exception(error, "halvex-server");
+        engine::Log::Error("{}", error.what());
         engine::FrameLoop::Quit(1);
     }
 }
@@ -71,7 +79,7 @@ int main(int argc, char** argv) {
     engine::Options options("halvex-server", "hosts the rooms that players meet in", argc, argv);
     const std::string data = options.Text("data", "DIR", "halvex-data", "where this server's files are kept");
     const std::string backend = options.Text("backend", "URL", "http://127.0.0.1:8080", "the outside servers");
-    const std::string keys = options.Text("keys", "FILE", data + "/keys.json", "the keys of the servers");
+    const std::string keys = options.Text("keys", "FILE", data + "/keys.json", "the keys that the backend has made");
     const std::string address = options.Text("listen", "ADDRESS", "127.0.0.1", "where it listens");
     const std::string host = options.Text("host", "NAME", address, "by which players reach this machine");
     const std::string webUrl = options.Text("web-url", "URL", "", "by which they reach its websocket, behind a proxy");
@@ -94,8 +102,7 @@ int main(int argc, char** argv) {
     ServerLogging::ServerLogBootstrap::Initialize();
     Content::Register();
     try {
-        if (host == "0.0.0.0")
-            throw std::invalid_argument("Players can't reach 0.0.0.0: name this machine with --host");
+        engine::RequireReachable(host);
         MultiplayerManager& network = Content::AddGameServerNetwork();
         auto& transport = dynamic_cast<engine::SocketTransport&>(*network.transport);
         transport.settings.listenAddress = address;
@@ -109,12 +116,12 @@ int main(int argc, char** argv) {
             .webUrl = webUrl,
             .apiUrl = backend,
             .playerCapacity = capacity,
-            .keys = Contracts::ServerKeys::Load(keys),
+            .keys = HostKeys(keys),
         };
         Serve(network, host, std::move(identity)).Forget();
         return engine::FrameLoop::Run();
     } catch (const std::exception& error) {
-        engine::Log::Exception(error, "halvex-server");
+        engine::Log::Error("{}", error.what());
         return 1;
     }
 }

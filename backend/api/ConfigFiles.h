@@ -3,13 +3,7 @@
 
 #include "engine/server/Server.h"
 
-#include <filesystem>
-
 namespace Project::Backend {
-
-/// Each file in the folder overrides the document with its path. Throws, naming the file, if a .json file is not valid
-/// JSON.
-void LayFolderOver(std::map<std::string, std::string>& documents, const std::filesystem::path& folder);
 
 /// Every configuration folder holds the same documents, by their path in it. PlayerSettings.json gets the addresses of
 /// this backend, as they are at each request.

@@ -106,7 +106,8 @@ void AddDieMessage(SceneObject& parent, float top, int layer) {
         message._showingTime = 3;
         message._switchingPanel = slide.Add<SwitchingPanel>([&](SwitchingPanel& switching) {
             switching._panel = panel;
-            switching._hidePoint = AddPoint(slide, "Out", Anchor::Top, 150);
+            // From the side, so that it crosses nothing that stands above it.
+            switching._hidePoint = AddArea(slide, "Out", Placement::At(Anchor::TopLeft, {-400, -top}, {0, 0}));
             switching._showPoint = AddPoint(slide, "In", Anchor::Top, -top);
         });
     });

@@ -14,9 +14,9 @@ constexpr float margin = 0.04f;  ///< of the picture, on each side
 const Vector3 light = Normalized({-0.35f, 0.75f, -0.6f});
 
 /// A depth-buffered canvas.
-class Canvas {
+class MeshCanvas {
 public:
-    Canvas(int width, int height)
+    MeshCanvas(int width, int height)
         : image{width, height, std::vector<uint32_t>(size_t(width) * height), 0},
           _depths(image.pixels.size(), std::numeric_limits<float>::max()) {}
 
@@ -67,7 +67,7 @@ SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> co
         low = glm::min(low, points.back());
         high = glm::max(high, points.back());
     }
-    Canvas canvas(view.width * samples, view.height * samples);
+    MeshCanvas canvas(view.width * samples, view.height * samples);
     Vector2 room = Vector2(canvas.image.width, canvas.image.height) * (1 - 2 * margin);
     float scale = std::min(room.x / (high.x - low.x), room.y / (high.y - low.y));
     Vector3 shift = Vector3(canvas.image.width, canvas.image.height, 0) * 0.5f - (low + high) * 0.5f * scale;

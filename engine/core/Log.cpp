@@ -5,7 +5,9 @@
 #include "engine/core/TypeName.h"
 
 #include <atomic>
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
 
 namespace engine {
 
@@ -30,6 +32,14 @@ void Tell(const Event<const LogLine&>& listeners, const LogLine& line) {
         line);
 }
 
+/// The log may lie on the disk that is full, so whoever started the program reads of that on its standard output.
+void TellOfFullDisk(const std::string& message) {
+    static const std::string reason = std::strerror(ENOSPC);
+    if (message.find(reason) == message.npos) return;
+    fmt::print("{}\n", message);
+    std::fflush(stdout);
+}
+
 void WriteFailure(std::string text, std::string_view context) {
     if (!context.empty()) text = fmt::format("{}: {}", context, text);
     Log::Write({LogType::Exception, std::move(text), {}});
@@ -45,6 +55,7 @@ void Log::Write(const LogLine& line) {
     if (echoes) {
         std::string text = fmt::format("{}{}\n", Prefix(line.type), line.message);
         std::fwrite(text.data(), 1, text.size(), stderr);
+        TellOfFullDisk(line.message);
     }
     Tell(Received(), line);
     if (!ReceivedOnMainThread().HasSubscribers()) return;

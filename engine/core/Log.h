@@ -47,7 +47,7 @@ public:
     /// Raised on the main thread, for lines of other threads at its next frame.
     static Event<const LogLine&>& ReceivedOnMainThread();
 
-    /// Whether lines also go to stderr (on by default).
+    /// Whether lines also go to stderr (on by default). Those of a full disk then go to stdout, too.
     static void SetEcho(bool echo);
 };
 

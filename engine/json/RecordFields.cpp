@@ -6,6 +6,9 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+#include <optional>
+
 namespace engine {
 
 namespace {
@@ -14,6 +17,21 @@ std::string Shortened(const Json& json) {
     if (json.is_structured()) return json.is_object() ? "an object" : "an array";
     std::string text = ToText(json);
     return Utf16Length(text) > 40 ? std::string(CutUtf16(text, 40)) + "..." : text;
+}
+
+/// The whole number that is written like 3.6e6 or 7.0.
+std::optional<Json> WholeFloat(const Json& json) {
+    constexpr double mostExact = int64_t{1} << 53;
+    if (!json.is_number_float()) return std::nullopt;
+    const auto value = json.get<double>();
+    if (std::abs(value) > mostExact || value != std::trunc(value)) return std::nullopt;
+    return int64_t(value);
+}
+
+[[noreturn]] void RefuseMember(std::string_view name, std::span<const RecordField> fields, const JsonDialect& dialect) {
+    std::vector<std::string_view> known;
+    for (const RecordField& field : fields) known.push_back(field.names[size_t(dialect.members)]);
+    throw JsonValueError(fmt::format("There is no member {}, but {}", name, fmt::join(known, ", ")));
 }
 
 }  // namespace
@@ -34,7 +52,7 @@ void ReadFields(const Json& json, void* record, std::span<const RecordField> fie
     if (!json.is_object()) RefuseValue(json, "an object", reading);
     for (auto& [name, value] : json.get_ref<const Json::object_t&>()) {
         const RecordField* field = FindField(fields, name, reading.dialect);
-        if (!field && !reading.dialect.skipsUnknown) throw JsonValueError("There is no member " + name);
+        if (!field && !reading.dialect.skipsUnknown) RefuseMember(name, fields, reading.dialect);
         if (!field || !field->read) continue;
         JsonReading inner{reading.dialect, reading.source, name};
         if (!value.is_null()) {
@@ -68,6 +86,7 @@ void RefuseValue(const Json& json, std::string_view expected, const JsonReading&
 }
 
 int64_t ReadInteger(const Json& json, int64_t least, int64_t most, const JsonReading& reading) {
+    if (const auto whole = WholeFloat(json)) return ReadInteger(*whole, least, most, reading);
     bool isTooBig = json.is_number_unsigned() && json.get<uint64_t>() > uint64_t(std::numeric_limits<int64_t>::max());
     int64_t value = json.is_number_integer() && !isTooBig ? json.get<int64_t>() : 0;
     if (!json.is_number_integer() || isTooBig || value < least || value > most) {
@@ -77,6 +96,7 @@ int64_t ReadInteger(const Json& json, int64_t least, int64_t most, const JsonRea
 }
 
 uint64_t ReadUnsigned(const Json& json, uint64_t most, const JsonReading& reading) {
+    if (const auto whole = WholeFloat(json)) return ReadUnsigned(*whole, most, reading);
     bool isNegative = json.is_number_integer() && !json.is_number_unsigned() && json.get<int64_t>() < 0;
     if (!json.is_number_integer() || isNegative || json.get<uint64_t>() > most) {
         RefuseValue(json, fmt::format("a whole number from 0 to {}", most), reading);

@@ -202,9 +202,11 @@ void ReadValue(const Json& json, T& value, const JsonReading& reading) {
         if (!json.is_array()) RefuseValue(json, "an array", reading);
         value.clear();
         for (const Json& item : json) {
-            typename T::value_type element{};
-            // A null item is kept if the element type is nullable, and skipped otherwise.
-            if (item.is_null() && !Nullable<typename T::value_type>) continue;
+            using Element = typename T::value_type;
+            Element element{};
+            // A null item is kept where its type has a value for it, and skipped otherwise.
+            const bool isNameOfEnum = DescribedEnum<Element> && reading.dialect.enumsAsSnakeCase;
+            if (item.is_null() && !Nullable<Element> && !isNameOfEnum) continue;
             if (!item.is_null()) ReadValue(item, element, reading);
             value.insert(value.end(), std::move(element));
         }

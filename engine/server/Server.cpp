@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/server/ListenAddress.h"
 #include "engine/server/Routes.h"
 #include "engine/websocket/internal/NetworkThread.h"
 #include "engine/websocket/internal/WebSocketLink.h"
@@ -119,12 +120,11 @@ public:
     void Start() {
         RaiseDescriptorLimit();
         _thread.Run([this] {
-            tcp::endpoint address(net::ip::make_address(_settings.address), _settings.port);
-            _acceptor.open(address.protocol());
-            _acceptor.set_option(net::socket_base::reuse_address(true));
-            _acceptor.bind(address);
-            _acceptor.listen();
-            port = _acceptor.local_endpoint().port();
+            try {
+                Listen({net::ip::make_address(_settings.address), _settings.port});
+            } catch (const boost::system::system_error& error) {
+                FailToListen("TCP", _settings.address, _settings.port, error.code());
+            }
             Spawn(Accept());
         });
     }
@@ -141,6 +141,14 @@ public:
     }
 
 private:
+    void Listen(const tcp::endpoint& address) {
+        _acceptor.open(address.protocol());
+        _acceptor.set_option(net::socket_base::reuse_address(true));
+        _acceptor.bind(address);
+        _acceptor.listen();
+        port = _acceptor.local_endpoint().port();
+    }
+
     void Spawn(net::awaitable<void> routine) {
         net::co_spawn(_thread.Context(), std::move(routine), [self = shared_from_this()](std::exception_ptr) {});
     }

@@ -37,7 +37,6 @@ public:
     explicit CancellationToken(std::shared_ptr<detail::CancelState> state) : _state(std::move(state)) {}
 
     bool IsCancelled() const;
-    bool CanBeCancelled() const { return _state != nullptr; }
     void ThrowIfCancelled() const {
         if (IsCancelled()) throw OperationCanceled();
     }

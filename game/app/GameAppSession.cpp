@@ -1,8 +1,11 @@
 #include "game/app/GameAppSession.h"
 
+#include "engine/math/Rounding.h"
 #include "game/app/StartupApiWatcher.h"
 #include "game/app/StartupProblems.h"
+#include "game/match/players/PlayerNetworkShooter.h"
 #include "game/net/contracts/ErrorCatalogue.h"
+#include "game/profile/DataBase.h"
 #include "game/profile/SaveLoadData.h"
 
 namespace Project::App {
@@ -27,6 +30,15 @@ bool EndsSession(const RealtimeDrop& drop) {
            drop.closeCode == NodeCloseCodes::UpdateRequired;
 }
 
+/// The backend decides the rating, and may hear of a match's end later than the player. Only a match that still owes
+/// its result counts on by itself.
+void TakeRating(const PlayerProfile& you) {
+    const auto shooter = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    if (!you.rating || !DataBase::HasPlayerData() || (shooter && shooter->AwaitsResult())) return;
+    PlayerNetworkShooter::IsPenaltyOpen() = false;
+    DataBase::PlayerData().progress.playerRating = ToWhole<int32_t>(*you.rating);
+}
+
 }  // namespace
 
 GameAppSession::GameAppSession(std::shared_ptr<ApiServices> services, Net::Realtime::RealtimeConnection& realtime)
@@ -34,6 +46,11 @@ GameAppSession::GameAppSession(std::shared_ptr<ApiServices> services, Net::Realt
     _subscriptions.push_back(
         realtime.Dropped.Subscribe([this](const RealtimeDrop& drop) { _ending = EndsSession(drop) ? "node" : "api"; }));
     _subscriptions.push_back(realtime.Connected.Subscribe([this](auto&) { _ending = "api"; }));
+    _subscriptions.push_back(
+        realtime.On<SessionProfileEvent>([](const SessionProfileEvent& news) { TakeRating(news.you); }));
+    _subscriptions.push_back(realtime.SnapshotReceived.Subscribe([](const SessionHelloResponse& snapshot) {
+        if (snapshot.you) TakeRating(*snapshot.you);
+    }));
     _subscriptions.push_back(
         _services->session->Ended.Subscribe([this](auto) { _endLink = std::exchange(_ending, "api"); }));
 }

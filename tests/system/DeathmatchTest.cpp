@@ -40,6 +40,7 @@ TEST_F(DeathmatchSystemTest, TwoFightToTheEndAndKeepTheReward) {
     Player &ann = Enter("ann"), &ben = Enter("ben");
     const int cash = ann.Read("/player/obolin");
     ann.Play("Deathmatch");
+    ann.WaitUntil("a weapon in the waiting room", [&] { return ann.client.Call("player.equip").contains("weapon"); });
     ann.ClickObject("Hud.Vote");
     ann.ClickObject("Map Vote 2");
     ann.WaitForText("1", "Map Vote 2/Caption");

@@ -87,4 +87,12 @@ TEST_F(SystemTest, ProgramsNameTheConfigurationThatTheyCannotUse) {
                                                             testing::HasSubstr("GameSettings.json is no JSON")));
 }
 
+TEST_F(SystemTest, AGameServerAsksForTheKeysOfItsBackend) {
+    StartBackend();
+    EXPECT_EQ(Start("without", "halvex-server").WaitForEnd(), 1);
+    WriteFile(folder / "other.json", "{}");
+    Start("stranger", "halvex-server", {"--keys", folder / "other.json"}).WaitForLog("needs the keys.json of that");
+    EXPECT_THAT(ErrorLines(), testing::Contains(testing::HasSubstr("copy backend/keys.json")));
+}
+
 }  // namespace engine::test

@@ -47,6 +47,26 @@ TEST_F(ReturnTest, TheResultWaitsForWhoIsAwayAtTheEnd) {
     EXPECT_EQ(again.Read("/player/rating"), 10);
 }
 
+TEST_F(ReturnTest, AWonDuelIsPaidToWhoIsGoneBeforeItIsShown) {
+    StartServers({{"Room1x1Config", {{"selectRoomTimeLimit", 2}, {"deathDelayTime", 5}, {"maxWinCount", 1}}}});
+    ann = &Enter("ann");
+    ben = &Enter("ben");
+    cash = ann->Read("/player/obolin");
+    for (Player* player : {ann, ben}) player->client.Call("match.join", {{"mode", "Game1vs1"}});
+    for (Player* player : {ann, ben}) player->ConfirmLoadout();
+    ann->WaitFor("/match/status", "GameRun");
+    ann->StandBefore(*ben);
+    ann->ShootDown(*ben);
+    ann->WaitForText("Round won");
+    ann->client.Call("net.disconnect", {{"target", "gs"}});
+    ann->WaitForLobby();
+    ann->WaitFor("/player/rating", 25);
+    EXPECT_EQ(ann->Read("/player/obolin"), cash + 210);
+    ben->WaitForText("Defeat");
+    ben->WaitForText("+0", "Final Screen");
+    EXPECT_EQ(ben->Read("/player/rating"), 0);
+}
+
 TEST_F(ReturnTest, TheMatchGoesOnOnAnotherDevice) {
     StartMatch(60);
     create_directory(folder / "tablet");

@@ -32,6 +32,27 @@ TEST_F(SavesSystemTest, CoinsEarnedWithoutTheBackendOutliveAKilledApp) {
     EXPECT_EQ(Coins(Restart(again)), before + 120);
 }
 
+TEST_F(SavesSystemTest, CoinsEarnedOfflineOutliveASignInElsewhere) {
+    StartServers();
+    Player& player = Enter("player");
+    const int before = Coins(player);
+    copy(folder / "player", folder / "other", std::filesystem::copy_options::recursive);
+    const auto preferences = folder / "other/preferences.json";
+    Json values = ParseJson(ReadFile(preferences).value());
+    values.erase("InstanceId");  // or it would pass for the same device
+    WriteFile(preferences, ToText(values));
+    player.client.Call("net.block", {{"target", "all"}});
+    player.client.Call("player.grant", {{"type", "Obolin"}, {"amount", 100}});
+    Player other(StartClient("other"));
+    EXPECT_EQ(Coins(other), before);
+
+    player.client.Call("net.block", {{"target", "all"}, {"on", 0}});
+    player.client.WaitForLog(R"(window SessionReplaced)");
+    player.ClickObject("Play Here");
+    player.client.WaitForLog("it is sent again");
+    player.WaitFor("/player/obolin", before + 100);
+}
+
 TEST_F(SavesSystemTest, CoinsEarnedWhileTheHostsDiskIsFullAreSavedOnceThereIsRoom) {
     create_directory(folder / "backend");
     const SmallDisk disk(folder / "backend", 1024 * 1024);
@@ -42,12 +63,14 @@ TEST_F(SavesSystemTest, CoinsEarnedWhileTheHostsDiskIsFullAreSavedOnceThereIsRoo
     disk.Fill();
     for (const int amount : {100, 20}) player.client.Call("player.grant", {{"type", "Obolin"}, {"amount", amount}});
     player.client.WaitForLog("left undelivered");
-    EXPECT_THAT(ErrorLines(), testing::Contains(testing::HasSubstr("backend.sqlite: No space left on device")).Times(1));
+    EXPECT_THAT(ErrorLines(),
+                testing::Contains(testing::HasSubstr("backend.sqlite: No space left on device")).Times(1));
 
     disk.MakeRoom();
     Player& again = Restart(player);
     EXPECT_EQ(Coins(again), before + 120);
-    EXPECT_THAT(ReadFile(folder / "player.log"), testing::Optional(testing::Not(testing::HasSubstr("it is sent again"))))
+    EXPECT_THAT(ReadFile(folder / "player.log"),
+                testing::Optional(testing::Not(testing::HasSubstr("it is sent again"))))
         << "it had arrived before";
 }
 

@@ -3,6 +3,7 @@
 #include "engine/net/transport/DatagramBatch.h"
 #include "engine/net/transport/PacketCopies.h"
 #include "engine/net/transport/SocketLink.h"
+#include "engine/server/ListenAddress.h"
 #include "engine/websocket/internal/HostLookup.h"
 #include "engine/websocket/internal/NetworkThread.h"
 
@@ -99,7 +100,7 @@ public:
     uint16_t Open(const ENetAddress* address, size_t peers) {
         static const bool isReady = enet_initialize() == 0;
         _host = isReady ? enet_host_create(address, peers, 1, 0, 0) : nullptr;
-        if (!_host) throw std::runtime_error(fmt::format("UDP port {} can't be opened", _settings.udpPort));
+        if (!_host) FailToListen("UDP", _settings.listenAddress, _settings.udpPort, {errno, std::generic_category()});
         _host->maximumPacketSize = MaxPacketBytes;
         _isServer = address != nullptr;
         if (_isServer) _host->maximumWaitingData = incompleteBytes;

@@ -2,6 +2,7 @@
 
 #include "engine/websocket/internal/HostLookup.h"
 #include "engine/websocket/internal/NetworkThread.h"
+#include "engine/websocket/internal/SocketStream.h"
 
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/awaitable.hpp>
@@ -9,13 +10,10 @@
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/post.hpp>
-#include <boost/asio/ssl/context.hpp>
-#include <boost/asio/ssl/host_name_verification.hpp>
+#include <boost/asio/ssl/error.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
-#include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
 
 namespace engine::detail {
 
@@ -25,24 +23,11 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-using Plain = beast::tcp_stream;
-using Encrypted = beast::ssl_stream<beast::tcp_stream>;
-
 constexpr int noCloseFrame = 1006;
 constexpr int closeFrameWithoutCode = 1005;
 
 auto Seconds(double seconds) {
     return std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
-}
-
-net::ssl::context& Certificates() {
-    static auto& context = *[] {
-        auto* context = new net::ssl::context(net::ssl::context::tls_client);
-        context->set_default_verify_paths();
-        context->set_verify_mode(net::ssl::verify_peer);
-        return context;
-    }();
-    return context;
 }
 
 std::string Describe(const std::exception& error) {
@@ -67,13 +52,11 @@ private:
     net::steady_timer _timer;
 };
 
-template <class Stream>
-class Link final : public WebSocketLink, public std::enable_shared_from_this<Link<Stream>> {
+class Link final : public WebSocketLink, public std::enable_shared_from_this<Link> {
 public:
-    template <class... Layers>
-    Link(const WebSocketSettings& settings, Layers&&... layers)
+    Link(const WebSocketSettings& settings, beast::tcp_stream stream)
         : WebSocketLink(settings),
-          _socket(std::forward<Layers>(layers)...),
+          _socket(std::move(stream)),
           _ownerCaughtUp(_socket.get_executor()),
           _somethingToSend(_socket.get_executor()) {}
 
@@ -123,10 +106,10 @@ private:
     template <class Work>
     void Post(Work work) {
         net::post(_socket.get_executor(),
-                  [self = this->shared_from_this(), work = std::move(work)]() mutable { work(*self); });
+                  [self = shared_from_this(), work = std::move(work)]() mutable { work(*self); });
     }
     void Spawn(net::awaitable<void> (Link::*routine)()) {
-        auto self = this->shared_from_this();
+        auto self = shared_from_this();
         net::co_spawn(_socket.get_executor(), std::invoke(routine, *self), [self](std::exception_ptr) {});
     }
 
@@ -140,7 +123,7 @@ private:
     /// Ends the connection at once, whatever is under way.
     void Break(std::string reason) {
         if (_end.empty()) _end = std::move(reason);
-        beast::get_lowest_layer(_socket).close();
+        _socket.next_layer().Tcp().close();
         _ownerCaughtUp.Raise();
         _somethingToSend.Raise();
     }
@@ -165,7 +148,7 @@ private:
     net::awaitable<void> Open() {
         _isStranger = IsServer() && _settings.maxStrangerBytes > 0;
         _socket.read_message_max(_isStranger ? _settings.maxStrangerBytes : _settings.maxMessageBytes);
-        auto& tcp = beast::get_lowest_layer(_socket);
+        auto& tcp = _socket.next_layer().Tcp();
         if (!IsServer()) {
             tcp.expires_after(Seconds(_settings.handshakeTimeout));
             auto addresses = co_await LookUpHost(url.host, url.port, _settings.handshakeTimeout);
@@ -174,11 +157,8 @@ private:
             StopIfBroken();
         }
         tcp.socket().set_option(net::ip::tcp::no_delay(true));
-        if constexpr (std::is_same_v<Stream, Encrypted>) {
-            auto& tls = _socket.next_layer();
-            tls.set_verify_callback(net::ssl::host_name_verification(url.host));
-            SSL_set_tlsext_host_name(tls.native_handle(), url.host.c_str());
-            co_await tls.async_handshake(net::ssl::stream_base::client, net::use_awaitable);
+        if (url.scheme == "wss") {
+            co_await _socket.next_layer().Encrypt(url.host);
             StopIfBroken();
         }
 
@@ -251,7 +231,7 @@ private:
         Arrive({WebSocketArrival::Kind::Closed, {}, code});
     }
 
-    websocket::stream<Stream> _socket;
+    websocket::stream<SocketStream, false> _socket;  ///< without compression
     Signal _ownerCaughtUp;
     Signal _somethingToSend;
     std::deque<Message> _unsent;
@@ -263,19 +243,15 @@ private:
 }  // namespace
 
 std::shared_ptr<WebSocketLink> WebSocketLink::ToServer(const Url& url, const WebSocketSettings& settings) {
-    auto executor = NetworkThread::ForClients().Context().get_executor();
-    auto make = [&]<class Stream>(Stream stream) {
-        auto link = std::make_shared<Link<Stream>>(settings, std::move(stream));
-        link->url = url;
-        return link;
-    };
-    if (url.scheme == "wss") return make(Encrypted(Plain(executor), Certificates()));
-    return make(Plain(executor));
+    auto& context = NetworkThread::ForClients().Context();
+    auto link = std::make_shared<Link>(settings, beast::tcp_stream(context));
+    link->url = url;
+    return link;
 }
 
-std::shared_ptr<WebSocketLink> WebSocketLink::ToClient(Plain stream, UpgradeRequest request,
+std::shared_ptr<WebSocketLink> WebSocketLink::ToClient(beast::tcp_stream stream, UpgradeRequest request,
                                                        const WebSocketSettings& settings) {
-    auto link = std::make_shared<Link<Plain>>(settings, std::move(stream));
+    auto link = std::make_shared<Link>(settings, std::move(stream));
     link->upgrade = std::move(request);
     return link;
 }

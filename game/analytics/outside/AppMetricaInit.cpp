@@ -44,8 +44,8 @@ void OnStartupParams(const std::optional<engine::StartupParams>& params, const s
 }  // namespace
 
 void AppMetricaInit::OnCreate() {
-    AppMetricaEvents::Trace(
-        fmt::format("AppMetricaInit, debug build: {}", engine::FlagText(engine::DeviceProfile::Current().isDevelopmentBuild)));
+    AppMetricaEvents::Trace(fmt::format("AppMetricaInit, debug build: {}",
+                                        engine::FlagText(engine::DeviceProfile::Current().isDevelopmentBuild)));
     try {
         Activate();
     } catch (const std::exception& error) {
@@ -75,7 +75,8 @@ void AppMetricaInit::Activate() {
     const bool isKnownPlayer = AuthorizationManager::HasStoredPlayerId();
     const std::string description = fmt::format(
         "key {}, SDK already active (anonymous): {}, instance id existed before launch: {}, stored player id: {}",
-        Mask(key), engine::FlagText(AppMetrica::IsActivated()), engine::FlagText(isInstalledBefore), engine::FlagText(isKnownPlayer));
+        Mask(key), engine::FlagText(AppMetrica::IsActivated()), engine::FlagText(isInstalledBefore),
+        engine::FlagText(isKnownPlayer));
     AppMetricaEvents::Trace("activating: " + description);
 
     const std::optional<bool> off = ThirdPartyAnalytics::Wanted(Sdk);

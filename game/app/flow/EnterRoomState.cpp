@@ -188,7 +188,9 @@ Task<AppStatePtr> EnterRoomState::After(Outcome outcome, CancellationToken cance
             ReportFailure(outcome);
             if (_goal.target == EnterTarget::Rejoin && !_app->party->IsInParty()) _app->matchmaking->ForgetMatch();
             const bool isRecovery = _options.isRecovery || _goal.retry.kind == SeatRequestKind::Rejoin;
-            co_return BackToLobby(isRecovery ? LobbySeatSource::Recovery : LobbySeatSource::SeatFailed, outcome.notice);
+            const bool wasOnRange = _goal.retry.playSource == PlaySource::PolygonRestore;  // and in no match
+            co_return BackToLobby(isRecovery ? LobbySeatSource::Recovery : LobbySeatSource::SeatFailed,
+                                  wasOnRange ? LobbyNotice::None : outcome.notice);
         }
         case RoomEntryOutcomeKind::ShowError:
             ReportFailure(outcome);

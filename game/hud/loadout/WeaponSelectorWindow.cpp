@@ -7,6 +7,12 @@
 
 using namespace engine;
 
+/// In the skin that the player has chosen for it.
+static WeaponId WithSkin(const WeaponItem& item) {
+    const auto skin = DataBase::PlayerData().progress.weaponSelectStorage.TryGetCurrentSkin(item.key);
+    return {item.key, skin.value_or(PlayerProgress::StandardSkinKey)};
+}
+
 namespace UI {
 
 void WeaponSelectorWindow::OnCreate() {
@@ -34,24 +40,35 @@ void WeaponSelectorWindow::Close() {
     OnWeaponsSelectionCompleted.Raise();
 }
 
+std::shared_ptr<WeaponItem> WeaponSelectorWindow::SavedItem(WeaponCategory slot) const {
+    const WeaponItems& offered = *_weaponSet.GetCategory(slot);
+    const auto saved =
+        std::ranges::find(offered, DataBase::PlayerData().settings.loadout.GetWeapon(slot), &WeaponItem::key);
+    if (saved != offered.end()) return *saved;
+    return offered.empty() ? nullptr : offered.front();
+}
+
+std::vector<WeaponId> WeaponSelectorWindow::SavedSelection() const {
+    std::vector<WeaponId> ids;
+    for (int index = 0; index < SlotCount; ++index) {
+        if (const auto item = SavedItem(WeaponCategory(index))) ids.push_back(WithSkin(*item));
+    }
+    return ids;
+}
+
 void WeaponSelectorWindow::Refresh() {
     _weaponCellSelectContainer->DisplayCells(SlotCount);
     _selectedIds.assign(SlotCount, {});
     for (int index = 0; index < SlotCount; ++index) {
         const auto slot = WeaponCategory(index);
-        const WeaponItems& offered = *_weaponSet.GetCategory(slot);
-        if (offered.empty()) continue;
-        const auto saved =
-            std::ranges::find(offered, DataBase::PlayerData().settings.loadout.GetWeapon(slot), &WeaponItem::key);
-        Fill(slot, saved != offered.end() ? *saved : offered.front());
+        if (const auto item = SavedItem(slot)) Fill(slot, item);
     }
     _startButton->SetInteractable(IsSelectionComplete());
     SelectCategory(WeaponCategory::Main);
 }
 
 void WeaponSelectorWindow::Fill(WeaponCategory slot, const std::shared_ptr<WeaponItem>& item) {
-    const auto skin = DataBase::PlayerData().progress.weaponSelectStorage.TryGetCurrentSkin(item->key);
-    _selectedIds[size_t(slot)] = {item->key, skin.value_or(PlayerProgress::StandardSkinKey)};
+    _selectedIds[size_t(slot)] = WithSkin(*item);
     _weaponCellSelectContainer->GetCell(int(slot))->SetItem(item);
 }
 

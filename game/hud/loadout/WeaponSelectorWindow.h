@@ -30,6 +30,8 @@ public:
     /// Fills the current slot and moves on to the next.
     void SelectItem(const std::shared_ptr<WeaponItem>& item);
     bool IsSelectionComplete() const;
+    /// What the window would begin with.
+    std::vector<WeaponId> SavedSelection() const;
     void ConfirmSelection();
 
     engine::Event<const std::vector<WeaponId>&> OnWeaponsSelectedEvent;
@@ -49,6 +51,8 @@ private:
     static constexpr int SlotCount = 4;
 
     void Refresh();
+    /// The first one on offer when the saved one isn't; null without any.
+    std::shared_ptr<WeaponItem> SavedItem(WeaponCategory slot) const;
     void Fill(WeaponCategory slot, const std::shared_ptr<WeaponItem>& item);
 
     std::vector<WeaponId> _selectedIds = std::vector<WeaponId>(SlotCount);  ///< by category

@@ -96,8 +96,13 @@ Task<> DeathmatchRatingTable::Update(std::vector<NetworkRaitingValues> rows) {
     Show(std::move(contents));
 }
 
-void DeathmatchRatingTable::Show(std::vector<LineContent> contents) {
-    std::ranges::sort(contents, std::greater(), &LineContent::score);
+void DeathmatchRatingTable::Show(std::vector<LineContent> players) {
+    std::vector<LineContent> contents;
+    for (LineContent& player : players) {
+        // Equal scores keep their order, as for the places on the server.
+        const auto next = std::ranges::upper_bound(contents, player.score, std::greater(), &LineContent::score);
+        contents.insert(next, std::move(player));
+    }
     for (size_t index = 0; index < _deathmatchRatingLines.size(); ++index) {
         DeathmatchRatingLine& line = *_deathmatchRatingLines[index];
         index < contents.size() ? line.Set(contents[index]) : line.FillAsEmpty();

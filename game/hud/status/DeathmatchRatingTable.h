@@ -64,7 +64,7 @@ public:
     /// Shows the rows in the next frame, or once the local player is there.
     void UpdateRating(std::vector<NetworkRaitingValues> rows) { Update(std::move(rows)).Forget(); }
     /// Shows the top rows that fit. The local player's place is always shown.
-    void Show(std::vector<DeathmatchRatingLine::RatingLineContent> contents);
+    void Show(std::vector<DeathmatchRatingLine::RatingLineContent> players);
 
     ControlState State() const override { return ControlState::Free; }
 

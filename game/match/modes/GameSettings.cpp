@@ -56,6 +56,24 @@ void GameSettings::Apply(const std::string& json, RatingSpriteCollection& rating
 }
 void GameSettings::Apply(const std::string& json) { TakeOver(json, nullptr); }
 
+void GameSettings::Check(const std::string& json) {
+    const auto settings = ReadConfig<JObjectGameSettings>(json, StrictConfigJson);
+    if (!settings.RatingConfigs) throw engine::JsonValueError("RatingConfigs is missing");
+    const auto spread = [](const auto& rating) { return float(rating ? rating->spread : 0); };
+    const auto& [match, duel] = std::pair(settings.DeathmatchConfig, settings.Room1x1Config);
+    const std::pair<const char*, float> atLeastOne[]{
+        {"DeathmatchConfig.dethmatchTime", match ? match->dethmatchTime : 0},
+        {"Room1x1Config.limitRoundTime", duel ? duel->limitRoundTime : 0},
+        {"Room1x1Config.maxWinCount", duel ? duel->maxWinCount : 0},
+        {"RatingCalculatorDeathmatch.spread", spread(settings.RatingCalculatorDeathmatch)},
+        {"RatingCalculator1x1.spread", spread(settings.RatingCalculator1x1)},
+        {"RatingCalculatorV1x1.spread", spread(settings.RatingCalculatorV1x1)},
+        {"MaxNewPlayerDamage", settings.MaxNewPlayerDamage}};
+    for (auto [member, value] : atLeastOne) {
+        if (value < 1) throw engine::JsonValueError(fmt::format("{} expects 1 or more, got {}", member, value));
+    }
+}
+
 const std::optional<Room1x1Config>& GameSettings::room1x1Config() { return Get().room1x1; }
 const std::optional<DeathmatchConfig>& GameSettings::deathmatchConfig() { return Get().deathmatch; }
 float GameSettings::maxNewPlayerDamage() { return Get().maxNewPlayerDamage; }

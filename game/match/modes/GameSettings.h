@@ -39,6 +39,8 @@ public:
     static void Apply(const std::string& json, RatingSpriteCollection& ratingSprites);
     /// For a game server, which shows no badges.
     static void Apply(const std::string& json);
+    /// Throws, naming the member, where matches couldn't be played by this JSON, or not as its author means it.
+    static void Check(const std::string& json);
 
     // None until they have been applied
     static const std::optional<Room1x1Config>& room1x1Config();

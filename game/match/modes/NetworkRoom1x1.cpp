@@ -29,7 +29,7 @@ void NetworkRoom1x1::OnRoomFullyOccupied() {
 
 void NetworkRoom1x1::OnPlayerCountChanged(int32_t count) {
     if (!IsWaitingRoom()) {
-        if (count == 1 && Status() != GameFinish) FinishByLeaving();
+        if (count == 1 && !_isSettled) FinishByLeaving();
     } else if (Status() == GameStartPause && count < maxPlayersCount.Value()) {
         ReturnToVoting();
         _serverRoom->Unlock();
@@ -114,6 +114,7 @@ void NetworkRoom1x1::DelayAndRespawn(int32_t winCount) {
     if (winCount < 0) Log::Error("Победа не засчиталась, игрок не был найден");
     const bool isDecided = winCount >= _config.maxWinCount;
     Log::Info("{} через {} sec", isDecided ? "FinishGame" : "Restart", _config.deathDelayTime);
+    if (isDecided) Settle();
     StartTimedStatus(GameKillPause, TimerType::BigClock, _config.deathDelayTime,
                      [this, isDecided] { isDecided ? FinishGameServer() : StartWaitRound(); });
 }
@@ -129,15 +130,16 @@ void NetworkRoom1x1::FinishByLeaving() {
         if (_serverRoom->Players().Contains(row.NetworkID)) row.Win = _config.maxWinCount;
         raiting.Set(index, row);
     }
+    Settle();
     StartTimer(TimerType::HeaderClock, _config.deathDelayTime, [this] { FinishGameServer(); });
 }
 
-void NetworkRoom1x1::FinishGameServer() {
-    shooterStatus.Set(GameFinish);
+void NetworkRoom1x1::Settle() {
+    _isSettled = true;
     IServerRoomBridge::Places places;
     for (const NetworkRaitingValues& row : raiting) {
         const Ref<PlayerNetworkShooter> shooter = _shooters.Find(row.NetworkID);
-        if (!shooter) continue;
+        if (!shooter || !_serverRoom->Players().Contains(row.NetworkID)) continue;
         int32_t ownRating = 0, otherRating = 0;
         for (const auto& [client, rating] : _ratingByNetworkId)
             (client == row.NetworkID ? ownRating : otherRating) = rating;
@@ -150,6 +152,10 @@ void NetworkRoom1x1::FinishGameServer() {
         places[row.NetworkID] = isWinner ? 1 : 2;
     }
     _serverRoom->FinishMatch(places);
+}
+
+void NetworkRoom1x1::FinishGameServer() {
+    shooterStatus.Set(GameFinish);
     FinishGameClientRpc();
 }
 

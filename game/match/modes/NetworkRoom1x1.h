@@ -50,11 +50,14 @@ private:
     int32_t ChangeRaiting(ClientId killer, ClientId loser);
     void DelayAndRespawn(int32_t winCount);
     void FinishByLeaving();
+    /// Rewards both players as soon as the match is decided. Whoever leaves before it is shown keeps the result.
+    void Settle();
     void FinishGameServer();
     void OnWaitRoundAnnounced();
 
     Room1x1Config _config;
     std::map<ClientId, int32_t> _ratingByNetworkId;  ///< when the match started
+    bool _isSettled = false;
 
     std::optional<ShooterModeStatus> _clientRoundStatus;
     bool _clientRespawnPending = false;

@@ -124,9 +124,10 @@ void NetworkRoomDeathmatch::FinishGameServer() {
     for (const auto& [score, client] : byScore) {
         const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
         if (!shooter) continue;
-        places[client] = int32_t(places.size() + 1);
-        Reward(*shooter, places[client], score);
-        _finishers[shooter->ServerPlayerId()] = client;
+        const auto place = int32_t(places.size() + 1);
+        places[client] = place;
+        Reward(*shooter, place, score);
+        _finishers[shooter->ServerPlayerId()] = {client, place, shooter->userInfo.Value().value_or(UserInfo{})};
     }
     _serverRoom->FinishMatch(places);
     FinishGameClientRpc();
@@ -144,17 +145,24 @@ Routine NetworkRoomDeathmatch::FinishForLatecomer(ClientId client) {
     const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
     if (!shooter) co_return;
     const NetworkRaitingValues own = RowFromSheet(client, shooter);
-    const auto before = _finishers.find(shooter->ServerPlayerId());
-    const auto row = before == _finishers.end()
-                         ? raiting.end()
-                         : std::ranges::find(raiting, before->second, &NetworkRaitingValues::NetworkID);
-    row == raiting.end() ? raiting.Add(own) : raiting.Set(size_t(row - raiting.begin()), own);
-    _finishers[shooter->ServerPlayerId()] = client;
+    const auto [entry, wasAway] = _finishers.try_emplace(shooter->ServerPlayerId());
+    Finisher& finisher = entry->second;
+    if (wasAway) {
+        const auto isAhead = [&](const NetworkRaitingValues& other) { return other.Score >= own.Score; };
+        finisher.place = int32_t(std::ranges::count_if(raiting, isAhead) + 1);
+        raiting.Add(own);
+    } else {
+        const auto row = std::ranges::find(raiting, finisher.client, &NetworkRaitingValues::NetworkID);
+        raiting.Set(size_t(row - raiting.begin()), own);
+    }
+    finisher.client = client;
+    finisher.user = shooter->userInfo.Value().value_or(UserInfo{});
 
-    const auto isAhead = [&](const NetworkRaitingValues& other) { return other.Score > own.Score; };
-    const auto place = int32_t(std::ranges::count_if(raiting, isAhead) + 1);
-    Reward(*shooter, place, own.Score);
-    _serverRoom->FinishMatch({{client, place}});
+    Reward(*shooter, finisher.place, own.Score);
+    _serverRoom->FinishMatch({{client, finisher.place}});
+    for (const auto& [playerId, other] : _finishers) {
+        if (!_shooters.Find(other.client)) IntroduceClientRpc.To(client, other.client, other.user);
+    }
     FinishGameClientRpc.To(client);
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/match/modes/GameSettings.h"
 #include "game/match/modes/NetworkRoomShooter.h"
+#include "game/match/players/MultiplayerManager.h"
 
 class NetworkRoomDeathmatch : public NetworkRoomShooter {
     using ClientId = engine::ClientId;
@@ -34,6 +35,10 @@ private:
     engine::ClientCall<ClientId, ClientId, int32_t, int32_t> OnPlayerDieClientRpc{*this, 2185840926,
                                                                                   &Self::AnnounceKill};
     engine::ClientCall<> FinishGameClientRpc{*this, 2494761297, [](Self& room) { room._clientFinishPending = true; }};
+    /// Somebody on the final scoreboard who has left before this client came back.
+    engine::ClientCall<ClientId, UserInfo> IntroduceClientRpc{
+        *this, 1630481957,
+        [](Self&, ClientId client, const UserInfo& user) { MultiplayerManager::RememberUser(client, user); }};
 
     void OnPlayerCountChanged(int32_t count);
     void StartGame();
@@ -47,7 +52,13 @@ private:
     void Reward(PlayerNetworkShooter& shooter, int32_t place, int16_t score);
     engine::Routine FinishForLatecomer(ClientId client);
 
+    struct Finisher {
+        ClientId client = 0;
+        int32_t place = 0;
+        UserInfo user = {};
+    };
+
     DeathmatchConfig _config;
-    std::map<int64_t, ClientId> _finishers;  ///< the clients of those who were there at the end, by player id
+    std::map<int64_t, Finisher> _finishers;  ///< everybody on the final scoreboard, by player id
     bool _clientFinishPending = false;
 };

@@ -72,6 +72,8 @@ std::optional<UserInfo> MultiplayerManager::LastKnownUser(ClientId client) {
     return user == Departed().end() ? std::nullopt : user->second;
 }
 
+void MultiplayerManager::RememberUser(ClientId client, const UserInfo& user) { Departed()[client] = user; }
+
 std::vector<Vector3> MultiplayerManager::GetAllRemotePlayersPosition() {
     std::vector<Vector3> positions;
     for (const auto& [client, shooter] : Shooters()) {

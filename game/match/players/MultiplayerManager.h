@@ -27,6 +27,8 @@ public:
     static std::string GetNameByNetworkID(engine::ClientId client);
     /// On a client also of a player who has left this room.
     static std::optional<UserInfo> LastKnownUser(engine::ClientId client);
+    /// On a client: a player who left this room before the client came.
+    static void RememberUser(engine::ClientId client, const UserInfo& user);
     static std::vector<engine::Vector3> GetAllRemotePlayersPosition();
 
     MultiplayerManager() { config.protocolVersion = GameProtocolVersion; }

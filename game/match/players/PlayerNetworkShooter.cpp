@@ -97,7 +97,10 @@ void PlayerNetworkShooter::OnDespawn() {
     _pendingDeath.reset();
     _confirmedAssist.reset();
     _unsubscribeClient.clear();
-    if (LocalOwner() == Ref<PlayerNetworkShooter>(this)) LocalOwner() = nullptr;
+    if (LocalOwner() == Ref<PlayerNetworkShooter>(this)) {
+        LocalOwner() = nullptr;
+        if (_firstApply && HasResult()) ApplyResult(1);  // gone before it was shown
+    }
     if (const auto owner = std::exchange(_owner, nullptr)) owner->Destroy();
     if (const auto replica = std::exchange(_replica, nullptr)) replica->Destroy();
     if (std::exchange(_isRegistered, false)) MultiplayerManager::RemovePlayerShooter(*this);

@@ -152,8 +152,13 @@ public:
     /// The penalty was deducted, but the game server was lost before a result came. Whoever asks takes the backend's
     /// rating in its place.
     static bool& IsPenaltyOpen();
-    /// Pays the result into the profile. Rating and gems are paid only the first time.
-    void ApplyResult(float coff);
+    /// The server has published the result.
+    bool HasResult() const;
+    /// The match has begun, and its result is not in the profile yet.
+    bool AwaitsResult() const;
+    /// Pays the result into the profile. Rating and gems are paid only the first time. Whoever comes back to a finished
+    /// match gets its result again, and is paid nothing for it: then this is false.
+    bool ApplyResult(float coff);
 
 private:
     struct Hit {

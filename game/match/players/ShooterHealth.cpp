@@ -142,6 +142,10 @@ void PlayerNetworkShooter::ShowFullHealth() {
 void PlayerNetworkShooter::OnHitAnnounced(float damage, Vector3 position, ClientId fromId, WeaponKey weaponKey,
                                           DamageType damageType, bool fromOwner) {
     TakeDamageClient({damage, position, fromId, weaponKey, damageType, fromOwner});
+    if (!fromOwner || !_owner || _owner->IsAlive()) return;
+    // The server had healed the player just before a hit that was deadly here. The body stays dead.
+    constexpr float deadly = std::numeric_limits<float>::infinity();
+    SendDamageFromOwnerServerRpc(deadly, position, fromId, weaponKey, damageType);
 }
 
 void PlayerNetworkShooter::TakeDamageClient(const Hit& hit) {

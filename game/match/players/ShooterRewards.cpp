@@ -6,11 +6,13 @@
 #include "game/match/rating/RatingCalculator.h"
 #include "game/profile/AnalyticsSave.h"
 #include "game/profile/DataBase.h"
+#include "game/profile/records/CustomValues.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
 
 static constexpr int32_t newcomerMatches = 3;
+static constexpr const char* paidRoomKey = "PaidRoom";
 
 /// Truncated, and never the Undecided sentinel.
 static int16_t ToResult(double value) { return std::max<int16_t>(ToWhole<int16_t>(value), -32767); }
@@ -41,26 +43,43 @@ void PlayerNetworkShooter::SetPinaltyRating() {
     progress.Save();
 }
 
-void PlayerNetworkShooter::ApplyResult(float coff) {
+bool PlayerNetworkShooter::HasResult() const {
+    return raitingBuffer.Value() != Undecided && hardCurrencyBuffer.Value() != Undecided &&
+           cashBuffer.Value() != Undecided;
+}
+
+bool PlayerNetworkShooter::AwaitsResult() const {
+    const GameModeType mode = currentShooterMode.Value();
+    return _firstApply && (mode == GameModeType::Deathmatch || mode == GameModeType::Game1vs1);
+}
+
+bool PlayerNetworkShooter::ApplyResult(float coff) {
     if (coff < -0.01f) Log::Error("Откуда-то взялся коэффициент награды меньше нуля");
-    if (coff < 0.01f) return;
+    if (coff < 0.01f) return false;
     PlayerProgress& progress = DataBase::PlayerData().progress;
     const auto pay = [&](ResourceType currency, int16_t reward) {
         const int32_t amount = RoundToInt(float(reward) * coff);
         if (amount > 0) progress.resource.Add(currency, amount);
         return amount;
     };
+    const bool isFirst = std::exchange(_firstApply, false);
+    if (isFirst) {
+        IsPenaltyOpen() = false;
+        progress.playerRating = std::max(0, progress.playerRating + raitingBuffer.Value() + _pinaltyRatingClient);
+        // One save holds the payout and the room that it came from.
+        const std::string room(roomID.Value().View());
+        if (progress.simpleStorage.TryGet<std::string>(paidRoomKey) == room) return false;
+        progress.simpleStorage.Set(paidRoomKey, room);
+    }
     const int32_t cash = pay(ResourceType::Obolin, cashBuffer.Value());
-    if (!std::exchange(_firstApply, false)) return progress.Save();
-
-    IsPenaltyOpen() = false;
-    progress.playerRating = std::max(0, progress.playerRating + raitingBuffer.Value() + _pinaltyRatingClient);
-    const int32_t gems = pay(ResourceType::Gem, hardCurrencyBuffer.Value());
+    const int32_t gems = isFirst ? pay(ResourceType::Gem, hardCurrencyBuffer.Value()) : 0;
     const int32_t match = AnalyticsContext::Instance().lastFinishedMatch.matchNumber;
-    const bool isNewcomerReward = match >= 1 && match <= newcomerMatches &&
+    const bool isNewcomerReward = isFirst && match >= 1 && match <= newcomerMatches &&
                                   AnalyticsSave::TryAddEvent(fmt::format("NEWCOMER_TARGET_REWARD_APPLIED_{}", match));
     progress.Save();
-    if (!isNewcomerReward) return;
-    FirstTimeAnalytics::NewcomerCurrencyGranted(ResourceType::Obolin, cash);
-    FirstTimeAnalytics::NewcomerCurrencyGranted(ResourceType::Gem, gems);
+    if (isNewcomerReward) {
+        FirstTimeAnalytics::NewcomerCurrencyGranted(ResourceType::Obolin, cash);
+        FirstTimeAnalytics::NewcomerCurrencyGranted(ResourceType::Gem, gems);
+    }
+    return true;
 }

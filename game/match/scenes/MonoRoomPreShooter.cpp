@@ -5,6 +5,7 @@
 #include "game/hud/waiting/WaitMatchPanel.h"
 #include "game/match/modes/NetworkRoomShooter.h"
 #include "game/match/scenes/LocalShooter.h"
+#include "game/weapons/core/loadout/WeaponSelector.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;
@@ -26,6 +27,7 @@ Task<> MonoRoomPreShooter::Init() {
     Keep(room.voteListByIndex.Changed().Subscribe([this](const auto&) { UpdateVotes(); }));
     UpdateVotes();
 
+    if (const auto loadout = WeaponSelector::Instance()) loadout->TakeSavedWeapons();
     Keep(LocalShooter::Get().LocalOwnerOnDie.Subscribe([this](auto...) { RespawnAfterDeath().Forget(); }));
     Keep(room.timer.Changed().Subscribe(
         [this](int32_t, int32_t seconds) { _waitMatchPanel->SetTimeToStart(float(seconds)); }));

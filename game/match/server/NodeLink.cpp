@@ -74,7 +74,11 @@ void NodeLink::TakeReply(const Envelope& reply) {
         _unanswered.erase(*reply.replyTo);
         return;
     }
-    if (reply.error) return Log::Error("The node refuses this game server: {}", reply.error->code);
+    if (reply.error) {
+        const bool hasOtherKeys = reply.error->code == ErrorCodes::GsAuthFailed;
+        return Log::Error("The node refuses this game server: {}{}", reply.error->code,
+                          hasOtherKeys ? ". It needs the keys.json of that backend" : "");
+    }
     const auto welcome = reply.BodyAs<GsHelloResponse>();
     _isWelcome = true;
     _failures = 0;

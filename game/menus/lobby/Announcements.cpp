@@ -52,6 +52,17 @@ constexpr auto& First = InstanceSlot<AnnouncementManager>;
 
 }  // namespace
 
+void CheckFile(const std::string& json) {
+    for (const auto& [language, text] : ReadConfig<AnnouncementDictionary>(json, StrictConfigJson).JSONs) {
+        try {
+            const auto record = ReadConfig<Record>(text, StrictConfigJson);
+            if (!record.utcTime.empty()) ParseTimeOfDay(record.utcTime);
+        } catch (const JsonError& error) {
+            throw JsonValueError(fmt::format("JSONs.{}: {}", language, error.what()));
+        }
+    }
+}
+
 void Announcement::OnCreate() {
     _languageSubscription = LocalizationSubscription::Subscribe(*this, &Announcement::RefreshLanguage);
 }

@@ -14,6 +14,9 @@ struct AnnouncementDictionary {
     std::map<std::string, std::string> JSONs;  ///< by language key, the JSON text of the announcement's record
 };
 
+/// Throws, naming the member, where no announcement could be shown by this file.
+void CheckFile(const std::string& json);
+
 class Announcement : public engine::Component {
 public:
     static constexpr const char* UnlimShowVersion = "unlim";  ///< this version is shown on every load

@@ -20,21 +20,25 @@ using namespace engine;
 using Project::App::ClientApp;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;
 
-static bool IsDecided(const PlayerNetworkShooter& player) {
-    constexpr int16_t undecided = PlayerNetworkShooter::Undecided;
-    return player.raitingBuffer.Value() != undecided && player.hardCurrencyBuffer.Value() != undecided &&
-           player.cashBuffer.Value() != undecided;
-}
-
 void FinishRewardInfo::SetData(int32_t oldRating, int16_t addedRating, int16_t addedCash, int16_t hardCurrency) {
     addedRating = int16_t(std::max<int32_t>(addedRating, -oldRating));  // no rating falls below 0
-    const std::string change = addedRating < 0 ? fmt::format("<color=red> {}</color>", addedRating)
-                                               : fmt::format("<color=green> +{}</color>", addedRating);
-    _ratingText->SetText(fmt::format("{} <size=60%><voffset=28>{}</voffset></size>", oldRating, change));
+    ShowRating(oldRating, addedRating);
+    AddUp(oldRating, addedRating).Forget();
     _ratingStarImage->sprite =
         DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(oldRating + addedRating);
     SetCash(addedCash);
     _hardCurrencyText->SetText(fmt::format("+{}", hardCurrency));
+}
+
+void FinishRewardInfo::ShowRating(int32_t rating, int16_t change) {
+    const std::string text =
+        change < 0 ? fmt::format("<color=red> {}</color>", change) : fmt::format("<color=green> +{}</color>", change);
+    _ratingText->SetText(fmt::format("{} <size=60%><voffset=28>{}</voffset></size>", rating, text));
+}
+
+Task<> FinishRewardInfo::AddUp(int32_t oldRating, int16_t change) {
+    co_await Delay(2, LifetimeToken());
+    ShowRating(oldRating + change, change);
 }
 
 void FinishRewardInfo::SetCash(int32_t addedCash) { _cashText->SetText(fmt::format("+{}", addedCash)); }
@@ -64,7 +68,7 @@ Task<> FinishReward::Collect() {
     Stopwatch waited;
     waited.Restart();
     _isCollecting = true;
-    co_await WaitUntil([player] { return !player || IsDecided(*player); }, LifetimeToken());
+    co_await WaitUntil([player] { return !player || player->HasResult(); }, LifetimeToken());
     _isCollecting = false;
     _finishRewardInfo->SetActiveButtonClose(true);
     if (!player) co_return;
@@ -75,7 +79,8 @@ Task<> FinishReward::Collect() {
     _finishRewardInfo->SetData(rating, ratingChange, _rewardCash, hard);
     MatchAnalytics::MatchReward(_rewardCash, hard, ratingChange, rating, waited.ElapsedMs());
 
-    player->ApplyResult(1);
+    const bool isPaid = player->ApplyResult(1);
+    _isMultiplied = !isPaid;  // or one match could be doubled twice
     _rewardReceived = true;
     if (const auto commands = ClientApp::Commands()) commands->ReportMatchRewarded();
 }

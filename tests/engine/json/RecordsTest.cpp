@@ -118,6 +118,8 @@ TEST(Records, ReadEnumerationsAsTheirDialectSays) {
     EXPECT_FALSE(ReadRecord<Bag>(R"({"spareSlot":null})", wire).spareSlot);
     EXPECT_EQ(ReadRecord<Bag>(R"({"Slot":2})", stored).slot, Slot::OffHand);
     EXPECT_EQ(ReadRecord<Bag>(R"({"Slot":"OffHand"})", stored).slot, Slot::OffHand);
+    using Slots = std::vector<Slot>;
+    EXPECT_EQ(ReadRecord<Slots>(R"(["off_hand",null])", wire), (Slots{Slot::OffHand, Slot::Unknown}));
     try {
         ReadRecord<Bag>(R"({"slot":{}})", wire);
         FAIL();
@@ -126,8 +128,13 @@ TEST(Records, ReadEnumerationsAsTheirDialectSays) {
     }
 }
 
+TEST(Records, ReadWholeNumbersHoweverTheyAreWritten) {
+    EXPECT_EQ(ReadRecord<Bag>(R"({"ownerId":-3.6e6})", wire).ownerId, -3'600'000);
+    EXPECT_EQ(ReadRecord<Bag>(R"({"slots":{"OffHand":7.0}})", wire).slots[Slot::OffHand], 7);
+}
+
 TEST(Records, RefuseValuesThatDoNotFit) {
-    for (auto json : {R"({"ownerId":7.0})", R"({"ownerId":9223372036854775808})", R"({"ownerId":1e30})",
+    for (auto json : {R"({"ownerId":7.5})", R"({"ownerId":9223372036854775808})", R"({"ownerId":1e30})",
                       R"({"ownerId":"7"})", R"({"name":5})", R"({"isOpen":1})", R"({"items":{}})", R"({"items":[1]})",
                       R"({"skins":{"Bow":1}})", R"({"skins":{"Bow | Gold":40000}})", R"({"slots":{"OffHand":-1}})",
                       R"({"slots":{"OffHand":256}})", R"({"slots":{"Third":1}})", R"({"packedAt":"soon"})", R"([])"}) {

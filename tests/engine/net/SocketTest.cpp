@@ -113,9 +113,11 @@ TEST_P(Sockets, FailInTimeAndSayWhy) {
 
 TEST(SocketServer, RefusesAPortThatIsTaken) {
     SocketPeer first, second;
+    LogRecorder log;
     ASSERT_TRUE(first.manager.StartServer());
     second.settings.udpPort = first.transport.UdpPort();
     EXPECT_FALSE(second.manager.StartServer());
+    EXPECT_TRUE(log.Contains("Another program uses UDP port"));
     second.settings.udpPort = 0;
     second.settings.webSocketPort = first.transport.WebSocketPort();
     EXPECT_FALSE(second.manager.StartServer());

@@ -160,11 +160,20 @@ TEST(Server, SaysThatItIsFullUntilSilentPeersHaveTimedOut) {
     EXPECT_EQ(silent.ReadAll(), "");
 }
 
-TEST(Server, ATakenPortIsAnError) {
+TEST(Server, SaysWhyItCannotListen) {
     Server first;
     first.Start();
-    Server second({.port = first.Port()});
-    EXPECT_THROW(second.Start(), std::exception);
+    const auto problem = [](ServerSettings settings) -> std::string {
+        try {
+            Server(std::move(settings)).Start();
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
+    EXPECT_THAT(problem({.port = first.Port()}), testing::StartsWith("Another program uses TCP port "));
+    EXPECT_THAT(problem({.address = "192.0.2.1"}), testing::StartsWith("192.0.2.1 is no address of this machine"));
+    EXPECT_THAT(problem({.address = "my-pc"}), testing::StartsWith("my-pc is no IP address"));
 }
 
 }  // namespace engine

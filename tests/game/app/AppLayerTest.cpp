@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "game/app/GameAppSession.h"
 #include "game/app/StartupApiWatcher.h"
+#include "game/profile/DataBase.h"
 #include "tests/game/app/flow/AppFlowFixture.h"
 #include "tests/game/net/api/ApiFixture.h"
 #include "tests/game/net/gameserver/Fakes.h"
@@ -88,6 +89,13 @@ TEST_F(AppLayerTest, KnowsWhoNoticedTheEndOfTheSession) {
     Finish(services->session->LoginAsync({"id"}));
     Run(1);
     EXPECT_TRUE(realtime->connection->IsOnline()) << "the next login opens the link again";
+}
+
+TEST_F(AppLayerTest, ShowsTheRatingThatTheNodeTells) {
+    DataBase::SetPlayerData(std::make_unique<PlayerData>());
+    node->PushEvent("session.profile", {{"you", {{"playerId", 7}, {"name", "P"}, {"rating", 970}}}});
+    Run(0.2);
+    EXPECT_EQ(DataBase::PlayerData().progress.playerRating, 970);
 }
 
 TEST_F(AppLayerTest, OffersToSaveAgainWhatWasRefused) {

@@ -20,6 +20,7 @@ using Project::App::ClientApp;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 const Template shooterTemplate("Shooter", [](SceneObject& root) {
     root.Add<PlayerNetworkShooter>()._ownerCharacter = &Content::MatchOwnCharacter;
@@ -79,7 +80,7 @@ TEST_F(ResultsTest, TheNextMatchWaitsForARewardThatComesLate) {
     Finish(2, 2);
     EXPECT_TRUE(Widget("Results.Draw"));
     onServer->cashBuffer.Set(25);
-    Wait(9);
+    Wait(17);
     EXPECT_THAT(commands, IsEmpty());
     EXPECT_FALSE(Widget("Results.ToLobby"));
     EXPECT_EQ(Cash(), 0);
@@ -87,7 +88,9 @@ TEST_F(ResultsTest, TheNextMatchWaitsForARewardThatComesLate) {
     Pay();
     EXPECT_GE(Cash(), 25);
     EXPECT_THAT(commands, ElementsAre(HasSubstr("MatchRewarded"), "Play(Duel, NextTimer, next_timer)"));
-    EXPECT_THAT(TextOf("Rating"), HasSubstr("<color=red> -4"));
+    EXPECT_THAT(TextOf("Rating"), AllOf(StartsWith("100 "), HasSubstr("<color=red> -4")));
+    Wait(2.1);
+    EXPECT_THAT(TextOf("Rating"), StartsWith("96 "));
     EXPECT_TRUE(Widget("Results.ToLobby"));
 }
 

@@ -56,8 +56,17 @@ void WeaponSelector::Destroy() {
     if (Instance() == this) Get().instance = nullptr;
 }
 
-bool WeaponSelector::StartSelectingWeapons(bool canClose) {
+void WeaponSelector::OfferOwnedWeapons() {
     if (_offersOwnedWeapons) SetWeaponSet(DataBase::StaticData().weaponStorege->GetWeaponFromSave());
+}
+
+void WeaponSelector::TakeSavedWeapons() {
+    OfferOwnedWeapons();
+    PlayerShooterComponents::Instance()->_weaponsController->SetNewWeapons(_windowSelector->SavedSelection());
+}
+
+bool WeaponSelector::StartSelectingWeapons(bool canClose) {
+    OfferOwnedWeapons();
     if (!Get().weaponSet.IsComplete()) {
         Log::Error("Weapon set is incomplete, selector was not opened. {}", Get().weaponSet.ToString());
         return false;

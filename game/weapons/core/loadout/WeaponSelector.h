@@ -24,6 +24,8 @@ public:
     /// False, with an error in the log, when some slot has nothing on offer.
     bool StartSelectingWeapons(bool canClose);
     void StopSelectingWeapons();
+    /// Arms the player with the last choice, without a window.
+    void TakeSavedWeapons();
     /// One for each category, in their order.
     void SetNewWeapons(const std::vector<WeaponId>& weapons);
 
@@ -33,4 +35,7 @@ public:
     /// With its object.
     void Destroy();
     void OnCreate() override;
+
+private:
+    void OfferOwnedWeapons();
 };

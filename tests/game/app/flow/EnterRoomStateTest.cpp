@@ -50,6 +50,14 @@ TEST_F(EnterRoomStateTest, GivesUpAMatchThatNobodyLetsThePlayerInto) {
     EXPECT_THAT(game->told, ElementsAre("MatchEnterFailed"));
 }
 
+TEST_F(EnterRoomStateTest, TellsNobodyOfAMatchWhoWasOnTheRange) {
+    node->answers["seat.play"] = {Net::Realtime::Refusal("no_servers")};
+    Enter(RoomEntryGoal::Play(GameMode::Polygon, PlaySource::PolygonRestore), {.isRecovery = true});
+    GiveSeat("lobby", "lobby", "lobby", "lobby");
+    EXPECT_EQ(State(), "Lobby");
+    EXPECT_THAT(game->told, testing::IsEmpty());
+}
+
 TEST_F(EnterRoomStateTest, EndsAsTheRefusalDemands) {
     for (auto [code, state] : {std::pair("version_mismatch", "SessionEnded(UpdateRequired, node)"),
                                {"session_replaced", "SessionEnded(Replaced, gs)"},

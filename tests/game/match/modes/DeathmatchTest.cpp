@@ -145,6 +145,30 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Deathmatch, KeepsItsTableForWhoComesBackAfterTheEnd) {
+    constexpr uint32_t introduced = 1630481957;
+    Player &ann = Join(), &ben = Join(), &cat = Join(), &dan = Join();
+    const NetworkRoomDeathmatch& room = RoomOf(ann);
+    Pass(300);
+    Leave(dan);
+    Pass(20);
+    ASSERT_EQ(places, (Places{{ann.Id(), 1}, {ben.Id(), 2}, {cat.Id(), 3}}));
+    const auto comeBack = [&](const Player& player) -> Player& {
+        Player& again = Join("room", int64_t(player.Id()));
+        Pass(0.2);
+        return again;
+    };
+    for (Player* player : {&ben, &cat}) Leave(*player);
+    const Player& benAgain = comeBack(ben);
+    EXPECT_EQ(places, (Places{{benAgain.Id(), 2}}));
+    EXPECT_EQ(benAgain.shooter->cashBuffer.Value(), 100);
+    Player& danAgain = comeBack(dan);
+    EXPECT_EQ(places, (Places{{danAgain.Id(), 4}})) << "behind those with the same score who were there";
+    EXPECT_EQ(danAgain.Heard(introduced), 1) << "only Cat is gone";
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id()}, Row{benAgain.Id()}, Row{cat.Id()}, Row{danAgain.Id()}));
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Deathmatch, CountsEachDeathOnceAsTheServerSawIt) {
     Player &ann = Join(), &ben = Join(), &cat = Join(), &stranger = Join("other");
     NetworkRoomDeathmatch& room = RoomOf(ann);

@@ -61,6 +61,26 @@ TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Duel, IsSettledWithTheDecidingRound) {
+    Player &ann = Join(), &ben = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    for (int round = 0; round < 3; ++round) {
+        Respawn(ben);
+        RunTo(room, GameRun);
+        Die(ben, ann);
+    }
+    EXPECT_EQ(std::pair(ann.shooter->cashBuffer.Value(), ann.shooter->raitingBuffer.Value()),
+              (std::pair<int16_t, int16_t>(230, 25)));
+    Leave(ann);
+    EXPECT_EQ(room.Status(), GameKillPause) << "the loser sees how it ended";
+    RunTo(room, GameFinish);
+    EXPECT_EQ(places, (Places{{ann.Id(), 1}, {ben.Id(), 2}}));
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 3, 0}, Row{ben.Id(), 0, 3}));
+    EXPECT_EQ(std::pair(ben.shooter->cashBuffer.Value(), ben.shooter->raitingBuffer.Value()),
+              (std::pair<int16_t, int16_t>(0, -4)));
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Duel, GoesToWhoKilledALeaver) {
     Player &ann = Join(), &ben = Join();
     RunTo(RoomOf(ann), GameRun);
@@ -84,11 +104,12 @@ TEST_F(Duel, WaitsAgainOrEndsWhenOneLeaves) {
     RunTo(room, GameRun);
     Leave(ben);
     EXPECT_EQ(room.Status(), GameFinish);
-    EXPECT_FALSE(places);
-    Pass(100);
-    EXPECT_EQ(room.Status(), GameFinish);
     EXPECT_EQ(places, (Places{{ann.Id(), 1}}));
     EXPECT_EQ(ann.shooter->cashBuffer.Value(), 230);
+    places.reset();
+    Pass(100);
+    EXPECT_EQ(room.Status(), GameFinish);
+    EXPECT_FALSE(places) << "rewarded once";
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 

@@ -302,6 +302,21 @@ TEST(ShooterRewards, ArePaidOnceAndHandThePenaltyBack) {
     shooter.AddRaitingBuffer(-40'000);
     shooter.SaveFinishResult();
     EXPECT_EQ(shooter.raitingBuffer.Value(), -32767) << "not the mark of an undecided result";
+
+    for (const char* room : {"room", "next room"}) {
+        auto& back = SceneObject::Create("Shooter").Add<PlayerNetworkShooter>();
+        back.InitServer({.rating = 1000}, {}, 0, 1000, room, 1);
+        back.SetPinaltyRating();
+        back.AddCashBuffer(25);
+        back.AddHardCurrencyBuffer(3);
+        back.AddRaitingBuffer(12);
+        back.SaveFinishResult();
+        const bool isNew = std::string_view(room) == "next room";
+        EXPECT_EQ(back.ApplyResult(1), isNew);
+        EXPECT_EQ(progress.playerRating, 1012) << "the rating that the match began with, and its result";
+        EXPECT_EQ(progress.resource.GetAmmount(ResourceType::Obolin), cash + 37 + (isNew ? 25 : 0));
+        EXPECT_EQ(progress.resource.GetAmmount(ResourceType::Gem), gems + 3 + (isNew ? 3 : 0));
+    }
 }
 
 TEST(PlayerStates, KeepFortyTwoVectorsAndLeaveTheStreamInStep) {

@@ -119,6 +119,21 @@ TEST_F(DeathmatchScene, ANewPlayerHitsHarderUntilTheRoomIsLeft) {
     EXPECT_EQ(NewPlayerBuff::CurrentDamageMultiplier(), 1);
 }
 
+TEST_F(DeathmatchScene, WhoDiesHereJustAsTheServerHealsThemIsDeadThereToo) {
+    const auto local = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    OwnerShooterController& body = *local->OwnerShooterControllerInstance();
+    int deaths = 0;
+    local->LocalOwnerOnDie.SubscribeForever([&](auto...) { ++deaths; });
+    Pass(3.5);                         // until they can be hurt
+    body.SI_ApplayDamage({{100}}, 0);  // which the server has healed
+    body.ApplayDamageFromGame({{60}});
+    EXPECT_FALSE(body.IsAlive());
+    Pass(1);
+    EXPECT_EQ(deaths, 1) << "so the screen with the way back opens";
+    EXPECT_EQ(std::ranges::find(scene->lastRating(), local->OwnerClientId(), &NetworkRaitingValues::NetworkID)->Lose,
+              1);
+}
+
 TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
     constexpr uint32_t sendMessage = 195854305, messageReceived = 879418749;
     const ClientId me = PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerClientId();
