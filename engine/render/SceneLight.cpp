@@ -1,5 +1,7 @@
 #include "engine/render/SceneLight.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include <algorithm>
 #include <cmath>
 
@@ -75,16 +77,20 @@ SceneLight SceneLight::Gather(const Viewpoint& view, int maxPointLights) {
 }
 
 Viewpoint SceneLight::SunView(const Viewpoint& view, float reach, int pixels) const {
-    Quaternion rotation = LookRotation(-toSun, std::abs(toSun.y) > 0.99f ? Forward : Up);
-    // From a low sun, the ground looks shorter than wide. A square map would waste texels above and below it.
-    const Vector2 halfSize(reach, reach * std::max(toSun.y, 0.6f));
+    // The map lies on the ground, along the world's axes like most walls. So the shadow of a wall's edge follows a row
+    // of texels, where a map that faces the sun would make it a row of teeth. A low sun would stretch it without end.
+    constexpr float lowSun = 0.3f;
+    const glm::mat3 axes =
+        toSun.y > lowSun ? glm::mat3(Right, Forward, -toSun) : glm::mat3_cast(LookRotation(-toSun, Up));
     // Snap to whole texels, or shadow edges shimmer when the camera moves.
-    const Vector3 middle = glm::inverse(rotation) * (view.position + view.forward * (reach * 0.7f));
-    const Vector2 texel = halfSize * 2.f / float(pixels), snapped = glm::floor(Vector2(middle) / texel) * texel;
+    const glm::mat3 toMap = glm::inverse(axes);
+    const Vector3 middle = toMap * (view.position + view.forward * (reach * 0.7f));
+    const float texel = reach * 2 / float(pixels);
+    const Vector3 snapped(glm::floor(Vector2(middle) / texel) * texel, middle.z);
 
     constexpr float depth = 100;  // metres towards the sun within which objects still cast shadows
-    Lens lens{true, 0, halfSize.y, halfSize.x / halfSize.y, 0, depth * 2};
-    return Viewpoint(rotation * Vector3(snapped, middle.z - depth), rotation, lens);
+    const glm::mat4 toClip = glm::scale(glm::mat4(1), 1.f / Vector3(reach, reach, depth));
+    return {axes * snapped, toClip * glm::translate(glm::mat4(1), -snapped) * glm::mat4(toMap)};
 }
 
 }  // namespace engine

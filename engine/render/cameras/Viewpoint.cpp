@@ -14,7 +14,15 @@ Viewpoint::Viewpoint(const Vector3& position, const Quaternion& rotation, const 
         lens.isOrthographic ? glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, lens.near, lens.far)
                             : glm::perspectiveLH_NO(glm::radians(lens.fieldOfView), lens.aspect, lens.near, lens.far);
     worldToClip = projection * glm::lookAtLH(position, position + forward, up);
+    FindPlanes();
+}
 
+Viewpoint::Viewpoint(const Vector3& position, const glm::mat4& worldToClip)
+    : position(position), worldToClip(worldToClip) {
+    FindPlanes();
+}
+
+void Viewpoint::FindPlanes() {
     glm::vec4 w = glm::row(worldToClip, 3);
     for (int axis = 0; axis < 3; ++axis) {
         glm::vec4 side = glm::row(worldToClip, axis);

@@ -20,6 +20,8 @@ class Viewpoint {
 public:
     Viewpoint() = default;
     Viewpoint(const Vector3& position, const Quaternion& rotation, const Lens& lens);
+    /// Any other projection, for drawing and Sees() alone.
+    Viewpoint(const Vector3& position, const glm::mat4& worldToClip);
 
     /// Whether any part of a sphere may be in the frustum.
     bool Sees(const Vector3& center, float radius) const;
@@ -36,6 +38,8 @@ public:
     glm::mat4 worldToClip{1};
 
 private:
+    void FindPlanes();
+
     Vector4 _planes[6]{};
 };
 

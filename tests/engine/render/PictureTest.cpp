@@ -172,6 +172,29 @@ TEST_F(Picture, SunlightAndShadowFallOnTheGround) {
     EXPECT_EQ(At(image, 101, 60), ' ') << "a shadow is one frame late at most";
 }
 
+TEST_F(Picture, ALedgesShadowOnAGrazedWallHasAStraightEdge) {
+    Environment::Current().ambientMode = AmbientMode::Flat;
+    Environment::Current().ambientColor = Color::Black;
+    Environment::Current().shadowColor = Color::Black;
+    camera->Object().SetPosition({0, 0, 0});
+    SceneObject::Create("Sun").Add<Light>([](Light& light) { light.kind = LightKind::Sun; });
+    Light::Running()[0]->Object().SetRotation(Euler(30, 75, 0));
+
+    MeshRenderer& wall = Add(Shapes::Box(), green, {0, 0, 3});
+    wall.Object().SetLocalScale({20, 20, 1});
+    wall.SharedMaterial()->shader = Shader::Find("Lit");
+    Add(Shapes::Box(), red, {0, 2, 2}).Object().SetLocalScale({20, 0.2f, 1});
+
+    const Image image = Graphics::Capture();
+    const auto edge = [&](int x) {
+        int y = 0;
+        while (y < image.height && At(image, x, y) == 'g') ++y;
+        return y;
+    };
+    ASSERT_THAT(edge(0), testing::AllOf(testing::Gt(20), testing::Lt(100)));
+    for (int x = 1; x < image.width; ++x) EXPECT_EQ(edge(x), edge(0)) << x;
+}
+
 TEST_F(Picture, WidgetsLieAboveTheSceneAndOverlayCamerasToo) {
     Add(Shapes::Box(), red, {0, 0, 0});
     MeshRenderer& weapon = Add(Shapes::Box(), blue, {1, 0, 5});
