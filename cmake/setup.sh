@@ -52,5 +52,6 @@ build() {
 run_tests() {
     local preset=$1; shift
     local patterns; patterns=$(IFS='|' && echo "${*:-.}")
-    ctest --test-dir "build/$preset" --output-on-failure --no-tests=error -j "$(nproc)" -R "$patterns"
+    # Two jobs for each processor: tests/CMakeLists.txt says how many of them a test takes.
+    ctest --test-dir "build/$preset" --output-on-failure --no-tests=error -j "$(($(nproc) * 2))" -R "$patterns"
 }

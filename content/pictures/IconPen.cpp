@@ -1,6 +1,5 @@
 #include "content/pictures/IconPen.h"
 
-#include "content/pictures/PaintedImage.h"
 #include "engine/draw/Color.h"
 
 #include <algorithm>
@@ -11,7 +10,7 @@ namespace IconPen {
 using namespace engine;
 
 constexpr int size = 128;
-constexpr float penWidth = 9;
+constexpr float penWidth = 9, pixel = 100.f / size;
 
 Line Arc(const Vector2& center, float radius, float from, float to) {
     Line line;
@@ -28,25 +27,36 @@ Line ArrowHead(const Vector2& tip, const Vector2& direction, float length) {
     return {tip + back + aside, tip, tip + back - aside};
 }
 
-static float DistanceTo(const Line& line, const Vector2& point) {
-    float nearest = INFINITY;
-    for (size_t i = 1; i < line.size(); ++i) {
-        const Vector2 way = line[i] - line[i - 1];
-        const float along = std::clamp(glm::dot(point - line[i - 1], way) / SqrLength(way), 0.f, 1.f);
-        nearest = std::min(nearest, Length(point - line[i - 1] - way * along));
+/// Lowers the distances of the pixels that a pen on its way between two points touches.
+static void Measure(std::vector<float>& distances, const Vector2& from, const Vector2& to) {
+    constexpr float reach = penWidth / 2 + pixel;
+    const Vector2 low = (glm::min(from, to) - reach) / pixel, high = (glm::max(from, to) + reach) / pixel;
+    const Vector2 way = to - from;
+    for (int y = std::max(int(low.y), 0); y < std::min(int(high.y) + 1, size); ++y) {
+        for (int x = std::max(int(low.x), 0); x < std::min(int(high.x) + 1, size); ++x) {
+            const Vector2 point = pixel * (Vector2(x, y) + 0.5f) - from;
+            const float along = std::clamp(glm::dot(point, way) / SqrLength(way), 0.f, 1.f);
+            float& nearest = distances[y * size + x];
+            nearest = std::min(nearest, Length(point - way * along));
+        }
     }
-    return nearest;
 }
 
 SpriteRef Draw(const std::vector<Line>& lines) {
-    constexpr float pixel = 100.f / size;
-    const auto image = Content::PaintImage(size, [&](Vector2 center) {
-        const Vector2 point = pixel * center;
-        float nearest = INFINITY;
-        for (const Line& line : lines) nearest = std::min(nearest, DistanceTo(line, point));
-        const float cover = std::clamp((penWidth / 2 - nearest) / pixel + 0.5f, 0.f, 1.f);
-        return Color::White.WithAlpha(cover);
-    });
+    std::vector<float> distances(size * size, INFINITY);
+    for (const Line& line : lines) {
+        for (size_t i = 1; i < line.size(); ++i) Measure(distances, line[i - 1], line[i]);
+    }
+    const auto colorAt = [](float distance) {
+        return Color::White.WithAlpha(std::clamp((penWidth / 2 - distance) / pixel + 0.5f, 0.f, 1.f)).Packed();
+    };
+    const auto image = std::make_shared<Image>(Image{size, size, std::vector(distances.size(), colorAt(INFINITY))});
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const float distance = distances[y * size + x];
+            if (distance < penWidth) image->pixels[(size - 1 - y) * size + x] = colorAt(distance);
+        }
+    }
     return std::make_shared<Sprite>(Sprite{.image = image});
 }
 

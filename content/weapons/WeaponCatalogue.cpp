@@ -129,6 +129,7 @@ WeaponModelTemplates MakeModels(const WeaponDesign& design) {
 
 std::shared_ptr<WeaponItem> MakeItem(const WeaponDesign& design) {
     const std::string name = EnumName(design.key);
+    if (!ParseEnum<WeaponKey>(name)) throw std::runtime_error("Weapon " + name + " has no name in WeaponKey.h");
     auto item = std::make_shared<WeaponItem>();
     item->key = design.key;
     item->showInShop = design.key != WeaponKey::Fists;
@@ -138,7 +139,7 @@ std::shared_ptr<WeaponItem> MakeItem(const WeaponDesign& design) {
     item->weaponTemplates = {Keep(name, design.owner), Keep(name + " Remote", design.remote.weapon)};
     item->modelTemplates = MakeModels(design);
     item->skins = WeaponSkins::Of(design.key);
-    if (item->skins.empty()) throw std::runtime_error(fmt::format("{} has no skins", design.key));
+    if (item->skins.empty()) throw std::runtime_error(name + " has no colours in content/weapons/WeaponSkins.json");
     return item;
 }
 

@@ -73,7 +73,8 @@ protected:
         std::vector<Row> found;
         for (const auto& item : *DataBase::StaticData().weaponStorege->GetCategory(GetParam())) {
             const Row* row = std::ranges::find(rows, item->key, &Row::key);
-            if (row == std::end(rows)) throw std::logic_error(fmt::format("{} has no row", item->key));
+            if (row == std::end(rows))
+                throw std::logic_error(fmt::format("{} has no row in EveryWeaponTest.cpp", item->key));
             found.push_back(*row);
         }
         return found;
