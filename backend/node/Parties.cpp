@@ -13,7 +13,7 @@ using namespace Contracts;
 namespace {
 
 constexpr int maxSize = 8;
-constexpr double inviteTime = 30, decisionTime = 45;
+constexpr double inviteTime = 30, decisionTime = 30;
 
 int64_t MsUntil(double time) { return int64_t((time - engine::Time::Real()) * 1000); }
 
