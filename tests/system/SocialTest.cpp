@@ -163,7 +163,8 @@ TEST_F(SocialSystemTest, APartyPlaysTogetherAndFollowsItsLeader) {
 
     // Into the next match by the timer, and from that to the lobby by the leader's button.
     ben.WaitForText("+160", "Final Screen");
-    ben.client.Signal(SIGSTOP);  // or the leader decides in the moment in which the member begins to wait
+    ben.WaitForText("Next match in: 5");  // a leader who takes half a minute is not waited for
+    ben.client.Signal(SIGSTOP);           // or the leader decides in the moment in which the member begins to wait
     ann.WaitForText("leader", "Party Wait");
     ben.client.Signal(SIGCONT);
     ann.WaitUntil("the next match", [&] { return room(ann).is_string() && room(ann) != firstRoom; });
