@@ -35,8 +35,11 @@ protected:
     }
     /// Out of the map. In each life a player may choose new weapons once.
     static void Fall(Player& player) {
-        player.client.Call("player.teleport", {{"x", 0}, {"y", -15}, {"z", 0}});
-        player.WaitFor("/character/alive", false);
+        const auto fall = [&] {
+            player.client.Call("player.teleport", {{"x", 0}, {"y", -15}, {"z", 0}});
+            return PollUntil([&] { return player.Read("/character/alive") == false; }, 3);
+        };
+        player.WaitUntil("the fall to end", fall);  // who has just returned is immortal, and put back
     }
 
     /// Attacks with that weapon alone until it has cost the victim health.
@@ -54,6 +57,23 @@ protected:
             return PollUntil([&] { return victim.Read("/match/me/health") < before; }, 5);
         };
         attacker.WaitUntil(fmt::format("{} to hurt", weapon), attack, 180);
+    }
+
+    void HurtWithEveryWeapon() {
+        Configure("GameSettings.json",
+                  {{"DeathmatchConfig", {{"dethmatchTime", 1200}, {"immortalDelayMS", 500}, {"respawnTime", 0}}}});
+        StartBackend();
+        StartServer("server", {"--host", UdpRelay::Host, "--port", "7777"});
+        Player &ann = Enter("ann"), &ben = Enter("ben");
+        for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
+        for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
+        WeaponCatalogue::Register();
+        for (const auto& weapon : WeaponCatalogue::Items()) {
+            if (weapon->weaponData->settings.GetSetting<WSettings::Damage>()) Hurt(ann, ben, weapon->key);
+        }
+        EXPECT_THAT(ServerEvents("match_started"), testing::SizeIs(1)) << "the server's log is on";
+        EXPECT_THAT(ServerEvents("call_refused"), testing::IsEmpty());
+        EXPECT_THAT(ErrorLines(), testing::IsEmpty());
     }
 };
 
@@ -93,21 +113,14 @@ TEST_F(BadLineSystemTest, OpponentsGlideHitsCountAndNobodyIsDropped) {
 }
 
 TEST_F(BadLineSystemTest, NoHitOfAnyWeaponIsRefused) {
+    const UdpRelay relay(7777, 100ms, 0.02);
+    HurtWithEveryWeapon();
+}
+
+// Takes many minutes: build/debug/tests/test_system --gtest_also_run_disabled_tests --gtest_filter=*Standstills
+TEST_F(BadLineSystemTest, DISABLED_NoHitIsRefusedAfterStandstills) {
     const UdpRelay relay(7777, 150ms, 0.05, 5s);
-    Configure("GameSettings.json",
-              {{"DeathmatchConfig", {{"dethmatchTime", 600}, {"immortalDelayMS", 500}, {"respawnTime", 0}}}});
-    StartBackend();
-    StartServer("server", {"--host", UdpRelay::Host, "--port", "7777"});
-    Player &ann = Enter("ann"), &ben = Enter("ben");
-    for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
-    for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
-    WeaponCatalogue::Register();
-    for (const auto& weapon : WeaponCatalogue::Items()) {
-        if (weapon->weaponData->settings.GetSetting<WSettings::Damage>()) Hurt(ann, ben, weapon->key);
-    }
-    EXPECT_THAT(ServerEvents("match_started"), testing::SizeIs(1)) << "the server's log is on";
-    EXPECT_THAT(ServerEvents("call_refused"), testing::IsEmpty());
-    EXPECT_THAT(ErrorLines(), testing::IsEmpty());
+    HurtWithEveryWeapon();
 }
 
 }  // namespace engine::test

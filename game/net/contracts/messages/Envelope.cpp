@@ -43,6 +43,10 @@ EnvelopeJson::Reading EnvelopeJson::Read(std::string_view text) {
         const Json* type = engine::Find(root, "type");
         if (!type || !type->is_string() || *type == "") return reading;
         reading.type = type->get<std::string>();
+        for (const char* member : {"id", "replyTo"}) {  // whole in their notation, too, unlike other numbers
+            const Json* value = engine::Find(root, member);
+            if (value && value->is_number_float()) return reading;
+        }
 
         // The body is moved: it may be large.
         Json body = root.contains("body") ? std::exchange(root["body"], nullptr) : nullptr;
