@@ -34,7 +34,7 @@ void Tell(const Event<const LogLine&>& listeners, const LogLine& line) {
 
 /// The log may lie on the disk that is full, so whoever started the program reads of that on its standard output.
 void TellOfFullDisk(const std::string& message) {
-    static const std::string reason = std::strerror(ENOSPC);
+    static const auto& reason = *new std::string(std::strerror(ENOSPC));  // something may be logged at the very end
     if (message.find(reason) == message.npos) return;
     fmt::print("{}\n", message);
     std::fflush(stdout);
