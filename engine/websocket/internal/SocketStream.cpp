@@ -35,7 +35,7 @@ SocketStream::~SocketStream() = default;
 
 beast::tcp_stream& SocketStream::Tcp() const { return _layers->tcp; }
 
-net::awaitable<void> SocketStream::Encrypt(const std::string& host) {
+net::awaitable<void> SocketStream::Encrypt(std::string host) {
     auto& tls = _layers->tls.emplace(_layers->tcp, Certificates());
     tls.set_verify_callback(net::ssl::host_name_verification(host));
     SSL_set_tlsext_host_name(tls.native_handle(), host.c_str());

@@ -30,7 +30,7 @@ public:
     boost::beast::tcp_stream& Tcp() const;
 
     /// Everything after this is encrypted. The server has to prove that it is the host.
-    boost::asio::awaitable<void> Encrypt(const std::string& host);
+    boost::asio::awaitable<void> Encrypt(std::string host);
 
     template <class Buffers, class Token>
     auto async_read_some(const Buffers& buffers, Token&& token) {
