@@ -98,7 +98,7 @@ int main(int argc, char** argv) {
     device.appVersion = Content::Version;
     const auto programs = std::filesystem::canonical("/proc/self/exe").parent_path();
     device.buildId = BuildStamp::ReadSha(programs).value_or("");
-    engine::FrameLoop::SetTargetFrameRate(60);  // relayed shots keep their rhythm, as far as clients' frames allow
+    engine::FrameLoop::SetTargetFrameRate(30);
     ServerLogging::ServerLogBootstrap::Initialize();
     Content::Register();
     try {

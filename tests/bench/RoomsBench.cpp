@@ -1,5 +1,5 @@
 // The game server on one core, with a hundred rooms of ten players. What counts is the processor time of the whole
-// process in a second, beside that of ENet alone when it relays the same players' packets.
+// process for each tick, beside that of ENet alone when it relays the same players' packets.
 #include "content/Content.h"
 #include "content/DataFiles.h"
 #include "content/match/GameNetwork.h"
@@ -29,7 +29,6 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr std::chrono::nanoseconds frame{1'000'000'000 / 60};  ///< as halvex-server has it
 constexpr int rooms = 100;
 constexpr int playersPerRoom = 10;
 constexpr int players = rooms * playersPerRoom;
@@ -69,9 +68,9 @@ void StayOnOneCore() {
     sched_setaffinity(0, sizeof cores, &cores);
 }
 
-/// Of one second; bytes are per player.
+/// Bytes are per player and second.
 struct Figures {
-    double processMs, mainThreadMs, bytesIn, bytesOut, deathsPerSecond;
+    double msPerTick, mainThreadMs, bytesIn, bytesOut, deathsPerSecond;
 };
 
 double ProcessorMs(clockid_t clock) {
@@ -80,13 +79,14 @@ double ProcessorMs(clockid_t clock) {
     return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
 }
 
-/// Measures ten seconds, after `warmUp` seconds. `runFrame` is given the moment at which the frame is due.
-Figures Measure(test::LinePipe& clients, int warmUp, const std::function<void(Clock::time_point)>& runFrame,
+/// Measures ten seconds, after `warmUp` seconds. `runTick` is given the moment at which the tick is due. A server that
+/// falls behind skips ticks, so the time is divided by the ticks that were due.
+Figures Measure(test::LinePipe& clients, int warmUp, const std::function<void(Clock::time_point)>& runTick,
                 const std::function<int()>& countDeaths) {
     constexpr int seconds = 10;
     const auto runFor = [&](int duration) {
         const auto end = Clock::now() + std::chrono::seconds(duration);
-        for (auto next = Clock::now(); next < end;) runFrame(next = std::max(next + frame, Clock::now()));
+        for (auto next = Clock::now(); next < end;) runTick(next = std::max(next + test::Swarm::Tick, Clock::now()));
     };
     runFor(warmUp);
     std::string traffic;
@@ -95,8 +95,8 @@ Figures Measure(test::LinePipe& clients, int warmUp, const std::function<void(Cl
     const double process = ProcessorMs(CLOCK_PROCESS_CPUTIME_ID), thread = ProcessorMs(CLOCK_THREAD_CPUTIME_ID);
     const int deaths = countDeaths();
     runFor(seconds);
-    Figures figures{.processMs = (ProcessorMs(CLOCK_PROCESS_CPUTIME_ID) - process) / seconds,
-                    .mainThreadMs = (ProcessorMs(CLOCK_THREAD_CPUTIME_ID) - thread) / seconds,
+    Figures figures{.msPerTick = (ProcessorMs(CLOCK_PROCESS_CPUTIME_ID) - process) / (seconds * 30),
+                    .mainThreadMs = (ProcessorMs(CLOCK_THREAD_CPUTIME_ID) - thread) / (seconds * 30),
                     .deathsPerSecond = double(countDeaths() - deaths) / seconds};
     for (double out, in; clients.Hear(traffic) && std::istringstream(traffic) >> out >> in;) {
         figures.bytesOut += out / seconds / players;
@@ -129,7 +129,7 @@ Figures OurServer(GameModeType mode) {
     }
     clients.Say(std::to_string(dynamic_cast<SocketTransport&>(*network.transport).UdpPort()));
 
-    const auto runFrame = [](Clock::time_point due) {
+    const auto runTick = [](Clock::time_point due) {
         std::this_thread::sleep_until(due);
         FrameLoop::RunFrame();
     };
@@ -142,14 +142,14 @@ Figures OurServer(GameModeType mode) {
         return deaths;
     };
     // A match has a countdown, and its first deaths take a while.
-    const Figures figures = Measure(clients, isMatch ? 28 : 5, runFrame, countDeaths);
+    const Figures figures = Measure(clients, isMatch ? 28 : 5, runTick, countDeaths);
     for (const Room* room : opened) {
         if (room->CurrentPlayerCount() != playersPerRoom) throw std::runtime_error("A room has lost players");
     }
     return figures;
 }
 
-/// Once a frame, each player gets one packet with all that the others of the room have sent. In between it waits in
+/// Once a tick, each player gets one packet with all that the others of the room have sent. In between it waits in
 /// ENet, which handles each datagram as it comes, or else it sleeps: the least that ENet can cost.
 Figures EnetAlone(bool sleeps) {
     test::Swarm swarm = MakeSwarm(GameModeType::Deathmatch, true);
@@ -173,7 +173,7 @@ Figures EnetAlone(bool sleeps) {
         }
         enet_packet_destroy(event.packet);
     };
-    const auto runFrame = [&](Clock::time_point due) {
+    const auto runTick = [&](Clock::time_point due) {
         if (sleeps) std::this_thread::sleep_until(due);
         const auto msLeft = [&] { return std::max<int64_t>((due - Clock::now()) / std::chrono::milliseconds(1), 0); };
         // It also gives up after 256 datagrams that raise no event, such as acknowledgements.
@@ -189,7 +189,7 @@ Figures EnetAlone(bool sleeps) {
         }
         enet_host_flush(host);
     };
-    return Measure(clients, 4, runFrame, [] { return 0; });
+    return Measure(clients, 4, runTick, [] { return 0; });
 }
 
 /// Each server gets a fresh process: rooms, threads and the CPU affinity can't be undone.
@@ -213,8 +213,8 @@ Figures InOwnProcess(const std::function<Figures()>& serve) {
 }
 
 void Report(benchmark::State& state, const Figures& figures) {
-    state.counters["process_ms_per_s"] = figures.processMs;
-    state.counters["main_thread_ms_per_s"] = figures.mainThreadMs;
+    state.counters["process_ms"] = figures.msPerTick;
+    state.counters["main_thread_ms"] = figures.mainThreadMs;
     state.counters["bytes_from_player_per_s"] = figures.bytesIn;
     state.counters["bytes_to_player_per_s"] = figures.bytesOut;
 }
@@ -233,8 +233,8 @@ void HundredDeathmatches(benchmark::State& state) {
         Report(state, ours);
         state.counters["deaths_per_s"] = ours.deathsPerSecond;
         state.counters["enet_bytes_to_player_per_s"] = waiting.bytesOut;
-        state.counters["times_enet"] = ours.processMs / waiting.processMs;
-        state.counters["times_enet_once_a_frame"] = ours.processMs / sleeping.processMs;
+        state.counters["times_enet"] = ours.msPerTick / waiting.msPerTick;
+        state.counters["times_enet_once_a_tick"] = ours.msPerTick / sleeping.msPerTick;
     }
 }
 BENCHMARK(HundredDeathmatches)->Iterations(1)->Unit(benchmark::kSecond);
