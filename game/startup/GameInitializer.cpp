@@ -1,6 +1,7 @@
 #include "game/startup/GameInitializer.h"
 
 #include "engine/device/DeviceProfile.h"
+#include "engine/text/Names.h"
 #include "engine/text/Unicode.h"
 #include "game/analytics/StartupFlowAnalytics.h"
 #include "game/analytics/outside/FirebaseInit.h"
@@ -62,7 +63,7 @@ void GameInitializer::OnCreate() {
     StartupFlowAnalytics::AppStart();
     const auto& device = engine::DeviceProfile::Current();
     Log::Info("[TestLog] GameInitializer.Init started. Platform={}, isBatchMode={}, logPath={}", device.platform,
-              device.isBatchMode ? "True" : "False", ConsoleViewer::CurrentLogFilePath().string());
+              engine::FlagText(device.isBatchMode), ConsoleViewer::CurrentLogFilePath().string());
     DebugMode::Enabled = true;
     Init().Forget();
 }

@@ -1,5 +1,6 @@
 #include "game/startup/SignInSteps.h"
 
+#include "engine/text/Names.h"
 #include "engine/text/Unicode.h"
 #include "game/analytics/ConnectionFlowAnalytics.h"
 #include "game/analytics/SdkInitializationAnalytics.h"
@@ -150,7 +151,7 @@ void ReportSaveJournal(const SaveJournalFinding& finding) {
         "bytes, "
         "version {}.",
         "GameInitializer", finding.entry.saveId, finding.serverSaveId, finding.SaveIdLag(),
-        finding.sameAccount ? "True" : "False", finding.ageMs, finding.entry.bytes, finding.entry.appVersion);
+        engine::FlagText(finding.sameAccount), finding.ageMs, finding.entry.bytes, finding.entry.appVersion);
     ConnectionFlowAnalytics::SaveJournalFound(finding.SaveIdLag(), finding.ageMs, finding.sameAccount,
                                               finding.entry.appVersion, finding.entry.bytes);
 }

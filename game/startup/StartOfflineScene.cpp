@@ -1,6 +1,7 @@
 #include "game/startup/StartOfflineScene.h"
 
 #include "engine/device/DeviceProfile.h"
+#include "engine/text/Names.h"
 #include "game/analytics/probes/MatchPerformanceProbe.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
@@ -41,7 +42,7 @@ void StartOfflineScene::RequestFirstConnection(GameModeType mode) { FirstConnect
 engine::Task<> StartOfflineScene::Start() {
     const auto& device = engine::DeviceProfile::Current();
     Log::Info("StartOfflineScene.Start started. Platform={}, isBatchMode={}, logPath={}", device.platform,
-              device.isBatchMode ? "True" : "False", ConsoleViewer::CurrentLogFilePath().string());
+              engine::FlagText(device.isBatchMode), ConsoleViewer::CurrentLogFilePath().string());
     InstallGameServerServices();
     Splashscreen::Waiting(SplashStage::Connection);
     Splashscreen::Stage(LoadStage::Settings);

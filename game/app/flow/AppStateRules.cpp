@@ -1,5 +1,6 @@
 #include "game/app/flow/AppStateRules.h"
 
+#include "engine/text/Names.h"
 #include "game/app/flow/EnterRoomState.h"
 #include "game/app/flow/SessionEndedState.h"
 
@@ -52,7 +53,7 @@ AppStatePtr AppStateRules::AfterDisconnect(const std::shared_ptr<AppFlowContext>
     app->analytics->GameServerDisconnected(disconnect, inMatch);
     const RoomEntryDecision decision = RoomEntryPolicy::AfterDisconnect(&disconnect);
     Log::Warning("[AppFlow] game server disconnected ({}), in match {}: {}", disconnect.ToString(),
-                 inMatch ? "True" : "False", decision.ToString());
+                 engine::FlagText(inMatch), decision.ToString());
 
     const auto toLobby = [&](LobbyNotice notice) {
         return EnterRoomState::ToLobby(app, LobbySeatSource::Recovery, {.isRecovery = true, .notice = notice});

@@ -1,6 +1,7 @@
 #include "game/net/realtime/RealtimeStatus.h"
 
 #include "engine/text/EnumNames.h"
+#include "engine/text/Names.h"
 #include "game/net/contracts/ErrorCatalogue.h"
 
 namespace Project::Net::Realtime {
@@ -16,7 +17,7 @@ bool RealtimeDrop::IsClientProtocolError() const {
 std::string RealtimeDrop::ToString() const {
     return fmt::format("{} code={} reason={} error={} online={}", cause, closeCode ? std::to_string(*closeCode) : "-",
                        reason ? engine::EnumName(*reason) : "-", errorCode.empty() ? "-" : errorCode,
-                       wasOnline ? "True" : "False");
+                       engine::FlagText(wasOnline));
 }
 
 }  // namespace Project::Net::Realtime

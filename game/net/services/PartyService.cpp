@@ -1,4 +1,5 @@
 #include "game/net/services/PartyService.h"
+#include "engine/text/Names.h"
 
 namespace Project::Net::Services {
 
@@ -195,7 +196,7 @@ PartyService::Answer<PartyRespondResponse> PartyService::RespondAsync(std::strin
     if (result.IsOk() || !accept || isGone) {
         if (RemoveInvites(HasId(inviteId))) Changed.Raise();
     } else {
-        Log::Warning("[PartyService] respond {} accept={}: {}", inviteId, accept ? "True" : "False", result.ToString());
+        Log::Warning("[PartyService] respond {} accept={}: {}", inviteId, engine::FlagText(accept), result.ToString());
     }
     if (accept && !result.IsOk()) {
         AcceptRefused.Raise(inviteId, result.failure == RealtimeFailure::Refused ? result.Code() : "");

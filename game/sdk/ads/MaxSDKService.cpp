@@ -4,6 +4,7 @@
 #include "engine/device/Android.h"
 #include "engine/frame/AppEvents.h"
 #include "engine/tasks/Waits.h"
+#include "engine/text/Names.h"
 #include "game/analytics/AdAnalytics.h"
 #include "game/analytics/outside/FirebaseEvents.h"
 #include "game/sdk/ads/AdLog.h"
@@ -117,7 +118,7 @@ void MaxSDKService::ShowInterstitial(Callback onClose) {
         return;
     }
     AdLog("inter: показа нет, с прошлой {:.0f} с, загружена {}", SecondsSinceAd(),
-          _interstitial.ads.IsReady(INTER) ? "True" : "False");
+          engine::FlagText(_interstitial.ads.IsReady(INTER)));
     if (onClose) onClose();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/Names.h"
 #include "engine/text/TimeText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/controls/PushButton.h"
@@ -103,8 +104,8 @@ void QAConsoleUI::UpdateState() {
     if (!stateText) return;
     const auto ads = AdMobService::Instance();
     stateText->SetText(fmt::format("Interstitial ready: {}\nRewarded ready: {}\nAge group: {}",
-                                   ads && ads->CanShowInterstitial() ? "True" : "False",
-                                   ads && ads->CanShowRewarded() ? "True" : "False",
+                                   engine::FlagText(ads && ads->CanShowInterstitial()),
+                                   engine::FlagText(ads && ads->CanShowRewarded()),
                                    Preferences::GetText(AgeGatePopup::Key, "(not selected)")));
 }
 
