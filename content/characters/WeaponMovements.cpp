@@ -72,7 +72,7 @@ Hands Shifted(Hands hands, const Vector3& by, const Vector3& degrees = Zero) {
 float Arc(float phase) { return Swing(phase / 2); }
 
 /// Out to `back`, through `through`, and home again.
-Hand Swing(const Hand& home, const Hand& back, const Hand& through, float phase) {
+Hand Strike(const Hand& home, const Hand& back, const Hand& through, float phase) {
     const auto mix = [](const Hand& from, const Hand& to, float t) {
         return Hand{Lerp(from.at, to.at, t), Lerp(from.turn, to.turn, t)};
     };
@@ -100,9 +100,9 @@ Hands Attack(Grip grip, float phase) {
     const float kick = 1 - phase;
     if (grip == Grip::Melee) {
         hands.right =
-            Swing(hands.right, {{0.44f, 0.24f, 0.14f}, {-75, 30, 0}}, {{-0.02f, -0.24f, 0.46f}, {35, -55, 0}}, phase);
+            Strike(hands.right, {{0.44f, 0.24f, 0.14f}, {-75, 30, 0}}, {{-0.02f, -0.24f, 0.46f}, {35, -55, 0}}, phase);
     } else if (grip == Grip::Throw) {
-        hands.right = Swing(hands.right, {{0.42f, 0.3f, -0.06f}}, {{0.2f, 0, 0.54f}}, phase);
+        hands.right = Strike(hands.right, {{0.42f, 0.3f, -0.06f}}, {{0.2f, 0, 0.54f}}, phase);
     } else if (grip == Grip::Fists) {
         hands.right.at = Lerp(hands.right.at, {0.08f, 0.04f, 0.62f}, Arc(phase));
     } else if (grip == Grip::Bow) {
@@ -116,7 +116,7 @@ Hands Attack(Grip grip, float phase) {
 Hands OtherAttack(Grip grip, float phase) {
     Hands hands = Holding(grip);
     if (grip == Grip::Melee) {
-        hands.right = Swing(hands.right, {{0.36f, -0.16f, 0.12f}}, {{0.12f, -0.04f, 0.62f}}, phase);
+        hands.right = Strike(hands.right, {{0.36f, -0.16f, 0.12f}}, {{0.12f, -0.04f, 0.62f}}, phase);
     } else if (grip == Grip::Fists) {
         hands.left.at = Lerp(hands.left.at, {-0.06f, 0.04f, 0.62f}, Arc(phase));
     } else {
