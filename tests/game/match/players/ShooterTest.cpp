@@ -241,6 +241,17 @@ TEST_F(Shooters, HaveTheRoundsOfOneLife) {
     EXPECT_EQ(countRockets(), 8);
 }
 
+TEST_F(Shooters, WaitForTheirNextLife) {
+    int lives = 0;
+    for (int i = 0; i < 300; ++i) {
+        Fall(ann);
+        Respawn(ann);
+        lives += ann.shooter->IsAlive();
+        Pass(0.1);
+    }
+    EXPECT_LT(lives, 20) << "one in three seconds, and a few at once";
+}
+
 TEST_F(Shooters, HurtWithAWeaponThatIsPutAwayOnlyByWhatItHasFired) {
     Attack(ann, RPG);
     Carry(ann, {Bow});
