@@ -1,7 +1,7 @@
 // A match over a link with latency and packet loss, with every program real.
 #include "content/weapons/WeaponCatalogue.h"
+#include "tests/support/UdpRelay.h"
 #include "tests/system/support/MatchSystemTest.h"
-#include "tests/system/support/UdpRelay.h"
 
 #include <gmock/gmock.h>
 
@@ -25,55 +25,6 @@ protected:
         walker.client.Call("input.release");
         watcher.WaitUntil("the other to arrive", isCaughtUp);
         return seen;
-    }
-
-    static void Revive(Player& player) {
-        // After a standstill the player may have returned as a newcomer, who has to choose weapons first.
-        if (player.Read("/character/alive") == true && player.Read("/match/entered") == true) return;
-        player.ConfirmLoadout();
-        player.WaitFor("/character/alive", true);
-    }
-    /// Out of the map. In each life a player may choose new weapons once.
-    static void Fall(Player& player) {
-        const auto fall = [&] {
-            player.client.Call("player.teleport", {{"x", 0}, {"y", -15}, {"z", 0}});
-            return PollUntil([&] { return player.Read("/character/alive") == false; }, 3);
-        };
-        player.WaitUntil("the fall to end", fall);  // who has just returned is immortal, and put back
-    }
-
-    /// Attacks with that weapon alone until it has cost the victim health.
-    static void Hurt(Player& attacker, Player& victim, WeaponKey weapon) {
-        const auto attack = [&] {
-            Fall(attacker);
-            for (Player* player : {&attacker, &victim}) Revive(*player);
-            attacker.StandBefore(victim);
-            const double before = victim.Read("/match/me/health");
-            attacker.client.Call("player.equip", {{"weapons", fmt::format("{},Fists", weapon)}});
-            attacker.WaitUntil("the weapon to be ready",
-                               [&] { return attacker.client.Call("player.equip")["state"] == "ReadyToAttack"; });
-            attacker.client.Download("input.face");
-            attacker.client.Call("input.press", {{"name", "Attack"}, {"sec", 1.5}});
-            return PollUntil([&] { return victim.Read("/match/me/health") < before; }, 5);
-        };
-        attacker.WaitUntil(fmt::format("{} to hurt", weapon), attack, 180);
-    }
-
-    void HurtWithEveryWeapon() {
-        Configure("GameSettings.json",
-                  {{"DeathmatchConfig", {{"dethmatchTime", 1200}, {"immortalDelayMS", 500}, {"respawnTime", 0}}}});
-        StartBackend();
-        StartServer("server", {"--host", UdpRelay::Host, "--port", "7777"});
-        Player &ann = Enter("ann"), &ben = Enter("ben");
-        for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
-        for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
-        WeaponCatalogue::Register();
-        for (const auto& weapon : WeaponCatalogue::Items()) {
-            if (weapon->weaponData->settings.GetSetting<WSettings::Damage>()) Hurt(ann, ben, weapon->key);
-        }
-        EXPECT_THAT(ServerEvents("match_started"), testing::SizeIs(1)) << "the server's log is on";
-        EXPECT_THAT(ServerEvents("call_refused"), testing::IsEmpty());
-        EXPECT_THAT(ErrorLines(), testing::IsEmpty());
     }
 };
 
@@ -112,15 +63,63 @@ TEST_F(BadLineSystemTest, OpponentsGlideHitsCountAndNobodyIsDropped) {
     EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 
-TEST_F(BadLineSystemTest, NoHitOfAnyWeaponIsRefused) {
-    const UdpRelay relay(7777, 100ms, 0.02);
-    HurtWithEveryWeapon();
-}
+static constexpr int weaponShares = 4;  ///< tested side by side
 
-// Takes many minutes: build/debug/tests/test_system --gtest_also_run_disabled_tests --gtest_filter=*Standstills
-TEST_F(BadLineSystemTest, DISABLED_NoHitIsRefusedAfterStandstills) {
-    const UdpRelay relay(7777, 150ms, 0.05, 5s);
-    HurtWithEveryWeapon();
+/// All that happens during a standstill reaches the server at once.
+class StandstillSystemTest : public BadLineSystemTest, public testing::WithParamInterface<int> {
+protected:
+    /// With full health, at another place, and free to choose weapons once more.
+    static void StartNewLife(Player& player) {
+        const auto fall = [&] {
+            player.client.Download("player.teleport", {{"x", 0}, {"y", -15}, {"z", 0}});  // refused to the dead
+            return PollUntil([&] { return player.Read("/character/alive") == false; }, 3);
+        };
+        player.WaitUntil("the fall to end", fall);
+        player.ConfirmLoadout();
+        player.WaitFor("/character/alive", true);
+        player.WaitFor("/match/me/health", 150);
+    }
+
+    /// With that weapon alone, while the line stands still and just after. Again if a weapon that hurts has missed.
+    void Attack(Player& attacker, Player& victim, const WeaponItem& weapon) {
+        const bool hurts = weapon.weaponData->settings.GetSetting<WSettings::Damage>();
+        const auto attack = [&] {
+            for (Player* player : {&attacker, &victim}) StartNewLife(*player);
+            attacker.StandBefore(victim);
+            attacker.client.Call("player.equip", {{"weapons", fmt::format("{},Fists", weapon.key)}});
+            attacker.WaitUntil("the weapon to be ready",
+                               [&] { return attacker.client.Call("player.equip")["state"] == "ReadyToAttack"; });
+            attacker.client.Call("input.face");
+            relay.StandStill(5s);
+            for (int press = 0; press < 3; ++press) {
+                attacker.client.Download("input.press", {{"name", "Attack"}, {"sec", 2}});
+            }
+            return !hurts || PollUntil([&] { return victim.Read("/match/me/health") != 150; }, 5);
+        };
+        attacker.WaitUntil(fmt::format("{} to hurt", weapon.key), attack, 180);
+    }
+
+    UdpRelay relay{7777, 150ms, 0.05};
+};
+INSTANTIATE_TEST_SUITE_P(, StandstillSystemTest, testing::Range(0, weaponShares));
+
+TEST_P(StandstillSystemTest, NoHitIsRefusedAndNobodyIsDropped) {
+    Configure("GameSettings.json",
+              {{"DeathmatchConfig", {{"dethmatchTime", 1200}, {"immortalDelayMS", 500}, {"respawnTime", 0}}}});
+    StartBackend();
+    StartServer("server", {"--host", UdpRelay::Host, "--port", "7777"});
+    Player &ann = Enter("ann"), &ben = Enter("ben");
+    for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
+    for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
+    WeaponCatalogue::Register();
+    const WeaponItems& weapons = WeaponCatalogue::Items();
+    for (auto index = size_t(GetParam()); index < weapons.size(); index += weaponShares) {
+        Attack(ann, ben, *weapons[index]);
+    }
+    EXPECT_THAT(ServerEvents("match_started"), testing::SizeIs(1)) << "the server's log is on";
+    EXPECT_THAT(ServerEvents("call_refused"), testing::IsEmpty());
+    EXPECT_THAT(ServerEvents("mode_switched"), testing::SizeIs(4)) << "each enters the lobby and the match once";
+    EXPECT_THAT(ErrorLines(), testing::IsEmpty());
 }
 
 }  // namespace engine::test

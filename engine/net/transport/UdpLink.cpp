@@ -43,7 +43,9 @@ constexpr std::chrono::microseconds pausePerPeer{8};
 // A connect takes one of the peers' slots before it has shown that anybody is behind it.
 constexpr int maxHandshakesPerAddress = 256;
 constexpr uint32_t handshakeMs = 3000;
-constexpr uint32_t sweepPeriodMs = 250;
+
+constexpr uint32_t longestResendMs = 1000;
+constexpr uint32_t sweepPeriodMs = 250;  ///< for the two above
 
 /// Limits pending handshakes, so that abandoned connects can't lock others out.
 class HandshakeGuard {
@@ -58,8 +60,7 @@ public:
 
     /// Drops the handshakes that take too long, and recounts the rest.
     void Sweep(ENetHost& host) {
-        if (_underWay.empty() || ENET_TIME_DIFFERENCE(host.serviceTime, _sweptAt) < sweepPeriodMs) return;
-        _sweptAt = host.serviceTime;
+        if (_underWay.empty()) return;
         _underWay.clear();
         for (ENetPeer& peer : std::span(host.peers, host.peerCount)) {
             if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
@@ -70,8 +71,19 @@ public:
 
 private:
     std::unordered_map<enet_uint32, int> _underWay;  ///< by address
-    enet_uint32 _sweptAt = 0;
 };
+
+/// ENet doubles its wait before each further resend, and everything behind the lost packet waits with it. After five
+/// seconds without a line, both ends would stay silent for as long again, and another loss would cost the match.
+void LimitResendWait(ENetPeer& peer) {
+    for (auto* sent = enet_list_begin(&peer.sentReliableCommands); sent != enet_list_end(&peer.sentReliableCommands);
+         sent = enet_list_next(sent)) {
+        auto& wait = reinterpret_cast<ENetOutgoingCommand*>(sent)->roundTripTimeout;
+        wait = std::min(wait, longestResendMs);
+    }
+    const enet_uint32 latest = peer.host->serviceTime + longestResendMs;
+    if (ENET_TIME_GREATER(peer.nextTimeout, latest)) peer.nextTimeout = latest;
+}
 
 struct UdpPeer {
     ConnectionId id;
@@ -222,9 +234,16 @@ private:
         _timer.async_wait([self = shared_from_this()](auto) {
             if (!self->_host) return;
             self->Serve();
-            self->_handshakes.Sweep(*self->_host);
+            self->Sweep();
             self->WaitForTime();
         });
+    }
+
+    void Sweep() {
+        if (ENET_TIME_DIFFERENCE(_host->serviceTime, _sweptAt) < sweepPeriodMs) return;
+        _sweptAt = _host->serviceTime;
+        _handshakes.Sweep(*_host);
+        for (auto& [id, peer] : _peers) LimitResendWait(*peer.peer);
     }
 
     void Serve() {
@@ -325,6 +344,7 @@ private:
     asio::steady_timer _attempt;
     ENetHost* _host = nullptr;  ///< while it is open
     bool _isServer = false;
+    enet_uint32 _sweptAt = 0;
     std::unordered_map<ConnectionId, UdpPeer> _peers;
     ConnectionId _lastConnection = 0;
     std::mutex _lock;

@@ -5,6 +5,7 @@
 #include "tests/support/ChildProcess.h"
 #include "tests/support/EncryptedServer.h"
 #include "tests/support/RawPeer.h"
+#include "tests/support/UdpRelay.h"
 
 #include <arpa/inet.h>
 #include <unistd.h>
@@ -109,6 +110,31 @@ TEST_P(Sockets, FailInTimeAndSayWhy) {
     ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
     EXPECT_GE(Time::Real() - start, 0.19) << "two attempts";
     EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::MaxConnectionAttempts);
+}
+
+TEST(UdpLine, GoesOnSoonAfterAStandstill) {
+    using namespace std::chrono_literals;
+    SocketPeer server, client;
+    ASSERT_TRUE(server.manager.StartServer());
+    UdpRelay relay(server.transport.UdpPort(), 100ms, 0);
+    client.settings.address = UdpRelay::Host;
+    client.settings.port = server.transport.UdpPort();
+    ASSERT_TRUE(client.manager.StartClient());
+    ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
+    Ref<Room> room = roomTemplate.Instantiate().Get<Room>();
+    server.manager.Spawn(*room);
+    room->Show(1);
+    ASSERT_TRUE(Play([&] { return client.Copy(); }));
+
+    relay.StandStill(4s);
+    const auto talk = [&](const std::string& text) {
+        room->HearClientRpc(text);
+        client.Copy()->SayServerRpc(0, text);
+    };
+    for (const double end = Time::Real() + 4; Time::Real() < end; Play([] { return false; }, 0.1)) talk("news");
+    talk("the last");
+    EXPECT_TRUE(Play([&] { return client.Copy()->log.back() == "hears the last"; }, 2));
+    EXPECT_TRUE(Play([&] { return room->log.back() == "1 says 0 the last"; }, 0.5));
 }
 
 TEST(SocketServer, RefusesAPortThatIsTaken) {

@@ -1,4 +1,4 @@
-#include "tests/system/support/UdpRelay.h"
+#include "tests/support/UdpRelay.h"
 
 #include "engine/math/Random.h"
 
@@ -82,16 +82,15 @@ private:
 
 }  // namespace
 
-UdpRelay::UdpRelay(uint16_t port, milliseconds roundTrip, double loss, seconds standstill) {
-    const auto start = steady_clock::now();
+UdpRelay::UdpRelay(uint16_t port, milliseconds roundTrip, double loss) {
     _thread = std::jthread([=, this, sockets = std::make_unique<Sockets>(port)](std::stop_token stop) {
-        const auto isStandingStill = [=] { return (steady_clock::now() - start) % 20s >= 20s - standstill; };
         Random random(1);
         std::deque<Packet> held;
         while (!stop.stop_requested()) {
             for (Packet& packet : sockets->Receive()) {
-                packet.due = steady_clock::now() + roundTrip / 2;
-                if (random.Unit() < loss || isStandingStill()) {
+                const auto now = steady_clock::now();
+                packet.due = now + roundTrip / 2;
+                if (random.Unit() < loss || now < _standsUntil.load()) {
                     ++_lost;
                 } else {
                     held.push_back(std::move(packet));
