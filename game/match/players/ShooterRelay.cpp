@@ -119,7 +119,7 @@ void PlayerNetworkShooter::RelayMessage(Sender sender, int32_t id, const Vectors
     const Ref<PlayerNetworkShooter> attacker = FindInRoom(sender.client);
     if (!attacker) return;
     ShooterRules& rules = attacker->_rules;
-    const bool isPush = id == KnockBackMessage && rules.MayPush(OwnerClientId(), data);
+    const bool isPush = id == KnockBackMessage && rules.MayPush(OwnerClientId(), CanBeHurt(), data);
     const bool isFreeze = id == FreezeMessage && CanBeHurt() && rules.MayFreeze(OwnerClientId(), data);
     if (isPush || isFreeze) ReceiveRemoteMessageOwnerRpc.ToOwner(id, data);
 }

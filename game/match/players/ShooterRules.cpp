@@ -115,25 +115,29 @@ bool ShooterRules::MayHit(ClientId victim, WeaponKey weapon, float damage, Damag
     if (!IsOnMap()) return refuse("off the map");
     const float bonus = GameSettings::maxNewPlayerDamage() * rounding;
     if (limits->damage <= 0 || damage > limits->damage * bonus || type == DamageType::Die) return refuse("too much");
-    return Pay(Call::Hit, *arm, *limits, victim, limits->hits) || refuse("without an attack");
+    if (!Pay(Call::Hit, *arm, *limits, victim, limits->hits)) return refuse("without an attack");
+    if (limits->leastHarm > 0 && damage * rounding >= limits->leastHarm) _harmless.erase(victim);
+    return true;
 }
 
-bool ShooterRules::MayPush(ClientId victim, Vectors data) {
+bool ShooterRules::MayPush(ClientId victim, bool canBeHurt, Vectors data) {
     if (data.size() != 2 || !RoomWeaponObjectRules::Vectors(data, 2)) return Refuse(Call::Push, "nonsense");
-    return MayMove(Call::Push, victim, Length(data[0]), &WeaponLimits::push);
+    return MayMove(Call::Push, victim, canBeHurt, Length(data[0]), &WeaponLimits::push);
 }
 
 bool ShooterRules::MayFreeze(ClientId victim, Vectors data) {
     if (data.size() != 1 || !RoomWeaponObjectRules::Vector(data[0])) return Refuse(Call::Freeze, "nonsense");
-    return MayMove(Call::Freeze, victim, data[0].x, &WeaponLimits::freeze);
+    return MayMove(Call::Freeze, victim, true, data[0].x, &WeaponLimits::freeze);
 }
 
-bool ShooterRules::MayMove(Call call, ClientId victim, float value, float WeaponLimits::* most) {
+bool ShooterRules::MayMove(Call call, ClientId victim, bool canBeHurt, float value, float WeaponLimits::* most) {
+    constexpr int32_t mostHarmless = 2;  // a push comes before its hit, and the attacker may take the victim for dead
     if (!IsOnMap()) return Refuse(call, "off the map", WeaponKey::None, value);
     for (const Arm& arm : _arms) {
         const WeaponLimits* limits = WeaponLimits::Of(arm.weapon);
         const bool can = limits && limits->*most > 0 && value <= limits->*most * rounding;
-        if (can && Pay(call, arm, *limits, victim, 1)) return true;
+        if (!can || !Pay(call, arm, *limits, victim, 1)) continue;
+        return !canBeHurt || ++_harmless[victim] <= mostHarmless || Refuse(call, "without harm", arm.weapon, value);
     }
     return Refuse(call, "too much or without an attack", WeaponKey::None, value);
 }

@@ -69,8 +69,9 @@ public:
     bool MayAttack(WeaponKey weapon);
     // Paid by an attack.
     bool MayHit(ClientId victim, WeaponKey weapon, float damage, DamageType type);
-    /// By the data of the messages that tell the victim.
-    bool MayPush(ClientId victim, Vectors data);
+    // By the data of the messages that tell the victim. What pushes or freezes somebody also hurts them, unless nothing
+    // can: otherwise a client could hold them in the air, or where they stand.
+    bool MayPush(ClientId victim, bool canBeHurt, Vectors data);
     bool MayFreeze(ClientId victim, Vectors data);
 
     /// The dead wait as long as the settings say.
@@ -93,7 +94,7 @@ private:
     bool IsOnMap() const;
     void Carry();
     Arm* Find(WeaponKey weapon);
-    bool MayMove(Call call, ClientId victim, float value, float WeaponLimits::* most);
+    bool MayMove(Call call, ClientId victim, bool canBeHurt, float value, float WeaponLimits::* most);
     /// Takes one effect on this victim from the weapon's attacks, each of which has so many.
     bool Pay(Call call, const Arm& arm, const WeaponLimits& limits, ClientId victim, int32_t effects);
     /// Takes that many seconds from a budget, if it has any left.
@@ -103,6 +104,7 @@ private:
     std::vector<Arm> _arms;
     int _newLoadouts = 0;                                            ///< in this life
     std::map<std::tuple<Call, WeaponKey, ClientId>, int64_t> _paid;  ///< effects, since the player came
+    std::map<ClientId, int32_t> _harmless;                           ///< pushes and freezes since the last that hurt
     std::map<Call, double> _paidUntil;
     double _diedAt = 0;
     double _nextLog = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/math/Rounding.h"
 #include "game/match/rooms/NetworkRoom.h"
+#include "game/weapons/core/Attack.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/data/MeleeData.h"
@@ -20,16 +21,16 @@ std::map<WeaponKey, WeaponLimits>& All() {
     return limits;
 }
 
-/// Its highest value. Tangents can lift it above the keys.
-float Peak(const WSettings::DamageFalloff* falloff) {
-    if (!falloff) return 1;
+/// Its lowest and highest value. Tangents can lead beyond the keys.
+std::pair<float, float> RangeOf(const WSettings::DamageFalloff* falloff) {
+    if (!falloff) return {1, 1};
     constexpr int steps = 100;
-    float peak = 0;
+    std::array<float, steps + 1> values;
     for (int step = 0; step <= steps; ++step) {
-        const float distance = falloff->LastDistance() * float(step) / steps;
-        peak = std::max(peak, falloff->damageFalloffCurve.Evaluate(distance));
+        values[size_t(step)] = falloff->damageFalloffCurve.Evaluate(falloff->LastDistance() * float(step) / steps);
     }
-    return peak;
+    const auto [least, most] = std::ranges::minmax(values);
+    return {least, most};
 }
 
 /// How often something that goes on for so long hurts.
@@ -121,7 +122,11 @@ WeaponLimits LimitsOf(const WeaponItem& weapon) {
                         dynamic_cast<const ProjectileData*>(&data);
 
     const float most = damage ? shot * std::max(damage->dmgCritMultiplier, 1.f) + explosion : 0;
-    limits.damage = most * std::max(Peak(settings.GetSetting<WSettings::DamageFalloff>()), 1.f);
+    const auto [leastShare, mostShare] = RangeOf(settings.GetSetting<WSettings::DamageFalloff>());
+    limits.damage = most * std::max(mostShare, 1.f);
+    if (limits.push > 0 || limits.freeze > 0) {
+        limits.leastHarm = (explosion > 0 ? explosion : shot) * leastShare * WeaponSpace::Attack::dmgResistCoeff;
+    }
     return limits;
 }
 

@@ -8,9 +8,10 @@
 
 struct WeaponLimits {
     // One hit
-    float damage = 0;  ///< without the bonus of new players
-    float push = 0;    ///< in metres per second
-    float freeze = 0;  ///< in seconds
+    float damage = 0;     ///< without the bonus of new players
+    float push = 0;       ///< in metres per second
+    float freeze = 0;     ///< in seconds
+    float leastHarm = 0;  ///< of a hit that also pushes or freezes
 
     // One attack
     int32_t hits = 1;         ///< on one body

@@ -7,8 +7,6 @@ using engine::Vector3;
 
 namespace WeaponSpace {
 
-constexpr float dmgResistCoeff = 0.75f;
-
 void Attack::DealDamage(const HitBox& hitBox, const Vector3& from, bool forceCrit) {
     DealDamage(*hitBox.Owner(), from, hitBox.type, forceCrit);
 }

@@ -30,6 +30,8 @@ enum class HitType { Normal = 0, Vulnerability = 1, Resist = 2 };
 /// Belongs to one shot, blow or blast, so a bullet may change its damage on the way.
 class Attack {
 public:
+    static constexpr float dmgResistCoeff = 0.75f;  ///< where a body resists
+
     Attack() = default;
     Attack(int32_t dmg, float dmgCritCoeff, WeaponKey weaponKey, const engine::Vector3& startAttackPoint)
         : dmg(dmg), dmgCritCoeff(dmgCritCoeff), weaponKey(weaponKey), startAttackPoint(startAttackPoint) {}

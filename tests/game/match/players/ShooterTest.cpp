@@ -217,6 +217,24 @@ TEST_F(Shooters, DoToTheOthersWhatTheirAttacksPayFor) {
     }
 }
 
+TEST_F(Shooters, HurtWhomTheyPush) {
+    Carry(ann, {GrenadeLauncher});
+    const auto countPushes = [&](float damage) {
+        ben.Heard(messageReceived);
+        for (int blast = 0; blast < 6; ++blast) {
+            ben.shooter->currentHealth.Set(150);
+            Attack(ann, GrenadeLauncher);
+            Send(ann, *ben.shooter, sendMessage, int32_t{0}, Vectors{Up * 8.f, Zero});
+            ReportHit(ann, ben, damage, GrenadeLauncher);
+        }
+        return ben.Heard(messageReceived);
+    };
+    EXPECT_EQ(countPushes(25), 6) << "at the rim of the blast";
+    EXPECT_EQ(countPushes(1), 2);
+    ben.shooter->SetImmortal(true);
+    EXPECT_EQ(countPushes(0), 6);
+}
+
 TEST_F(Shooters, HaveTheRoundsOfOneLife) {
     const auto countRockets = [&] {
         int rockets = 0;
