@@ -73,6 +73,7 @@ void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_
     if (size_t(std::ranges::distance(owned)) >= Rules::MaxObjectsPerOwner) return;
     if (_weaponObjects.size() >= Rules::MaxRoomObjects || !_room.MayAttack(sender.client, weapon)) return;
 
+    MakeRoomFor(sender.client, weapon);
     const bool isPad = weapon == WeaponKey::JumpPadPlacer, isPortal = weapon == WeaponKey::PortalGun;
     State state{.owner = sender.client,
                 .index = isPad ? 0 : index,
@@ -92,6 +93,14 @@ void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_
     state.revision = ++_weaponRevision;
     _weaponObjects[state.GetKey()] = state;
     _room.ReceiveWeaponObjectClientRpc(state, false);
+}
+
+/// An owner says how long each lasts, and could fill the map with smoke for whoever comes later.
+void RoomObjectServer::MakeRoomFor(ClientId owner, WeaponKey weapon) {
+    const auto isSame = [&](const State& state) { return state.weapon == weapon; };
+    auto owned = ObjectsOf(owner);
+    if (std::ranges::count_if(owned, isSame) < WeaponLimits::Of(weapon)->pending) return;
+    Remove(std::ranges::find_if(owned, isSame).base());
 }
 
 /// Replaces the index that the owner chose by one that is unique in the room. False when none is left.

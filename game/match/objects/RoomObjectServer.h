@@ -42,6 +42,8 @@ private:
 
     auto ObjectsOf(engine::ClientId owner);
     bool HasRoomFor(const RoomWeaponProfile& profile) const;
+    /// Removes the oldest where there are more than such a weapon can have at once.
+    void MakeRoomFor(engine::ClientId owner, WeaponKey weapon);
     bool NumberInteractable(State& state);
     /// Notifies the clients. Returns the next object.
     Objects::iterator Remove(Objects::iterator object);

@@ -218,12 +218,17 @@ TEST_F(RoomObjects, BurstOnceWithTheFlamesOfTheBalanceAndComeFromTheHand) {
 }
 
 TEST_F(RoomObjects, AreBoundedForEachOwner) {
-    for (uint32_t index = 1; index <= 600; ++index) {
-        Launch(*ann, Bow, index);
-        Send(*ann, room->UpdateWeaponObjectServerRpc, index, {.weapon = Bow, .hasSnapshot = true}, 0, 1);
+    Carry(*ann, {Grenade, SubspaceTripmine});
+    const auto launch = [&](WeaponKey weapon, uint32_t index, const Vectors& creation) {
+        Launch(*ann, weapon, index, creation);
+        Send(*ann, room->UpdateWeaponObjectServerRpc, index, {.weapon = weapon, .hasSnapshot = true}, 0, 1);
         frames.Run(1, 0.5);
-    }
-    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponObjectClientRpc).size(), 512u);
+    };
+    for (uint32_t index = 1; index <= 6; ++index) launch(Grenade, index, {Zero, Up});
+    EXPECT_THAT(Projectiles(Replay()), ElementsAre(3, 4, 5, 6)) << "twice as many as a player has";
+    Heard(*ben, room->ReceiveWeaponObjectClientRpc);
+    for (uint32_t index = 7; index <= 600; ++index) launch(SubspaceTripmine, index, {Zero, Up, Up});
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponObjectClientRpc).size(), 508u);
 
     RoomWeaponProfile large = Profile(Bow);
     WeaponLimits::Apply({}, "");  // so that the owner's text is kept
@@ -232,7 +237,7 @@ TEST_F(RoomObjects, AreBoundedForEachOwner) {
         Send(*ben, room->RegisterWeaponProfileServerRpc, large, 0);
         frames.Run(2, 0.6);
     }
-    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponProfileClientRpc).size(), 1u + 8);
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponProfileClientRpc).size(), 2u + 8);
 }
 
 TEST_F(RoomObjects, RelayTriggersAndListWhatIsBroken) {
