@@ -33,6 +33,8 @@ int main(int argc, char** argv) {
         options.Choice("scene", Content::DeveloperScenes::Names(), "a scene for testers, in place of the lobby");
     const int width = options.Number("width", "PIXELS", 1280, "of the picture, also without a window");
     const int height = options.Number("height", "PIXELS", 720, "of the picture");
+    const int shift =
+        options.Number("shift", "PIXELS", 0, "from the middle of the display, so that no window hides another");
     if (auto exitCode = options.Finish()) return *exitCode;
 
     engine::SetDataFolder(data);
@@ -57,7 +59,9 @@ int main(int argc, char** argv) {
     device.packageId = "com.halvex.arena";
     device.appVersion = Content::Version;
     engine::Screen::Set({width, height});
-    if (!isHeadless) engine::Window::Open({.title = device.productName, .width = width, .height = height});
+    if (!isHeadless) {
+        engine::Window::Open({.title = device.productName, .width = width, .height = height, .shift = shift});
+    }
     const bool isPc = kind.empty() ? engine::Window::IsOpen() : kind == "pc";
     device.kind = isPc ? engine::DeviceKind::Pc : engine::DeviceKind::Phone;
     if (engine::Window::IsOpen()) engine::Audio::OpenDevice();

@@ -69,16 +69,17 @@ void AddHitBoxes(const CharacterFigure& figure) {
     }
 }
 
-/// The box of a limb, wider by a rim that stays visible at any distance. It is moved away from the eye and enlarged by
-/// as much: it covers the same pixels, but behind the whole body, so that it shows only around the silhouette.
+/// The box of a limb, wider by a rim that stays visible at any distance and as thin on the screen from close by. It is
+/// moved away from the eye and enlarged by as much: it covers the same pixels, but behind the whole body, so that it
+/// shows only around the silhouette.
 class OutlineRenderer : public MeshRenderer {
     void Describe(SceneGeometry& scene) const override {
-        constexpr float setBack = 0.45f, nearest = 0.8f;  // players walk through each other
+        constexpr float setBack = 0.45f, nearest = 0.35f;  // players walk through each other
         const Vector3 eye = scene.view.position;
         const float distance = Distance(eye, Object().Position());
         if (distance < nearest) return;
 
-        const float rim = std::min(0.01f + distance * 0.002f, 0.08f);
+        const float rim = std::min({distance * 0.008f, 0.01f + distance * 0.002f, 0.08f});
         const Vector4 widening(One + 2 * rim / Object().LocalScale(), 1);
         const size_t first = scene.solids.size();
         MeshRenderer::Describe(scene);
@@ -195,8 +196,10 @@ void Content::AddOutline(const Fighter& fighter) {
     };
     const CharacterFigure& figure = fighter.figure;
     for (const HitLimb& limb : LimbsOf(figure)) {
-        if (&limb.bone != &figure.torso) add(limb.bone, limb.center, limb.size);
+        if (&limb.bone != &figure.torso && &limb.bone != &figure.head) add(limb.bone, limb.center, limb.size);
     }
+    add(figure.head, {0, 0.17f, 0}, {0.34f, 0.34f, 0.33f});
+    add(figure.head, {0, 0.35f, -0.02f}, {0.38f, 0.1f, 0.37f});  // the hair
     add(figure.torso, {0, 0.2f, 0}, {0.45f, 0.5f, 0.27f});
     add(figure.torso, {0, 0.27f, -0.2f}, {0.32f, 0.36f, 0.17f});  // the backpack
 }

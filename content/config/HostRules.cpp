@@ -86,6 +86,11 @@ std::map<std::string, std::string> HostRules::Load(const std::filesystem::path& 
         const std::string path = entry.path().lexically_relative(folder);
         // Everything served is public, so skip dot files such as .git.
         if (!entry.is_regular_file() || path.starts_with('.') || path.find("/.") != path.npos) continue;
+        if (!documents.contains(path)) {
+            if (entry.path().extension() != ".json") continue;  // notes, or what an editor has left
+            throw std::runtime_error(fmt::format("{} is none of the rules, whose files are {}", entry.path().string(),
+                                                 fmt::join(std::views::keys(documents), ", ")));
+        }
         const auto text = engine::ReadFile(entry);
         if (!text) throw std::runtime_error(fmt::format("{} can't be read", entry.path().string()));
         try {

@@ -86,7 +86,9 @@ void AddDieMessage(SceneObject& parent, float top, int layer) {
     SceneObject& root = ui.Screen("Death Message", layer, &parent).Object();
     root.Get<Canvas>()->receivesPointers = false;
     SceneObject& slide = AddArea(root, "Slide");
-    Picture& plate = ui.Panel(slide, "Panel", Placement::At(Anchor::Top, {0, 0}, {720, 96}));
+    Placement place = Placement::At(Anchor::Top, {0, 0}, {720, 96});
+    place.anchorMin = place.anchorMax = {0, 1};  // so that it stays out when the window becomes wider
+    Picture& plate = ui.Panel(slide, "Panel", place);
     plate.color = Color::Rgb(0xA8383C);
     SceneObject& panel = plate.Object();
     SwitchWithin(slide, 0.2f);

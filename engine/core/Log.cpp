@@ -9,6 +9,8 @@
 #include <cstdio>
 #include <cstring>
 
+#include <unistd.h>
+
 namespace engine {
 
 namespace {
@@ -32,10 +34,11 @@ void Tell(const Event<const LogLine&>& listeners, const LogLine& line) {
         line);
 }
 
-/// The log may lie on the disk that is full, so whoever started the program reads of that on its standard output.
+/// The log may lie on the disk that is full, so whoever started the program reads of that on its standard output,
+/// unless the log is on the terminal anyway.
 void TellOfFullDisk(const std::string& message) {
     static const auto& reason = *new std::string(std::strerror(ENOSPC));  // something may be logged at the very end
-    if (message.find(reason) == message.npos) return;
+    if (message.find(reason) == message.npos || isatty(STDERR_FILENO)) return;
     fmt::print("{}\n", message);
     std::fflush(stdout);
 }

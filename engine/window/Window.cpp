@@ -83,6 +83,11 @@ bool Window::Open(const WindowOptions& options) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
     }
+    if (options.shift != 0) {
+        int x = 0, y = 0;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_SetWindowPosition(window, x + options.shift, y + options.shift);
+    }
     Get().window = window;
     SetVSyncCount(options.waitsForDisplay ? 1 : 0);
     MeasureScreen();

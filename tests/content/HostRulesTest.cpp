@@ -100,4 +100,6 @@ TEST_F(HostRulesTest, NameTheFileAndTheMemberOfAMistake) {
         WriteFile(path, before);
     }
     EXPECT_EQ(Mistake(), "");
+    WriteFile(folder / "GameSetings.json", "{}");
+    EXPECT_THAT(Mistake(), testing::HasSubstr("GameSetings.json is none of the rules"));
 }

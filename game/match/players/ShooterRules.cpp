@@ -12,8 +12,8 @@ using Project::ServerLogging::ServerLog;
 
 namespace {
 
-/// The longest that a line stalls while it is still worth playing on: five seconds without any packet, and as many
-/// until the next resend. Every budget can run that far into debt.
+/// The longest that a line stalls while it is still worth playing on: five seconds without any packet, and over TCP as
+/// many until the next resend. Every budget can run that far into debt.
 constexpr double longestStall = 10;
 /// Both sides work with floats.
 constexpr float rounding = 1.001f;

@@ -5,11 +5,27 @@
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
+#include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/models/WeaponAudio.h"
 #include "game/weapons/views/remoteweapons/WeaponRemote.h"
 #include "game/weapons/views/thirdperson/WeaponModelTPS.h"
 
 using namespace engine;
+
+namespace {
+
+constexpr double longestWait = 0.05;  ///< the server relays every 33 ms, and lines add to that
+
+/// From one shot of automatic fire to the next. 0 for slower weapons, whose rhythm nobody hears.
+double ShotInterval(const WeaponData& data) {
+    constexpr double slow = 0.2, untilNextFrame = 0.003;  // of the shooter, on average
+    double interval = data.settings.timeBetweenAttack;
+    if (const auto* rifle = dynamic_cast<const GunRifleData*>(&data)) interval = rifle->intervalBetweenShotsInQueue;
+    if (const auto* revolver = dynamic_cast<const GunRevolverData*>(&data)) interval = revolver->heavyFireShotDelay;
+    return interval < slow ? interval + untilNextFrame : 0;
+}
+
+}  // namespace
 
 void WeaponControllerRemote::Entry::SetActive(bool enabled) const {
     if (!*this) return;
@@ -24,6 +40,7 @@ const WeaponControllerRemote::Entry* WeaponControllerRemote::Shown() const {
 }
 
 void WeaponControllerRemote::SetWeaponSet(std::vector<WeaponIdIndex> ids) {
+    ReplayAttacks();
     DestroyWeapons();
     _currWeapIndex = 0;
     if (ids.empty()) return _animationRemote->SetUseGun(false);
@@ -71,6 +88,7 @@ void WeaponControllerRemote::ForceChangeWeapon(int index) {
             "Total weapons: {}",
             index, _weapons.size());
     }
+    ReplayAttacks();
     _weapons[std::exchange(_currWeapIndex, index)].SetActive(false);
     if (const Entry* entry = Shown()) {
         entry->SetActive(true);
@@ -89,21 +107,41 @@ void WeaponControllerRemote::Attack(WeaponKey source, int32_t attackId, const At
                                     std::span<const Vector3> vectors) {
     const Entry* entry = Shown();
     if (!entry || entry->weapon->Key() != source) return;
-    // A portal shot without a surface opens no portal, so the room has no object for it.
-    const bool isMissedPortalShot = source == WeaponKey::PortalGun && vectors.size() == 4 && Same(vectors[2], Zero);
-    if (isMissedPortalShot || !NetworkRoom::IsRoomWeapon(source)) {
-        entry->weapon->Attack(attackId, bulletKey, vectors);
-    } else {
-        entry->weapon->PlayRoomAttack();
+    const double now = Time::Now();
+    _lastAttackTime = std::clamp(_lastAttackTime + ShotInterval(entry->weapon->Data()), now, now + longestWait);
+    _attacks.push_back({_lastAttackTime, attackId, bulletKey, {vectors.begin(), vectors.end()}});
+    ReplayAttacks(now);
+}
+
+void WeaponControllerRemote::ReplayAttacks(double until) {
+    while (!_attacks.empty() && _attacks.front().time <= until) {
+        const TimedAttack attack = std::move(_attacks.front());
+        _attacks.pop_front();
+        Replay(attack);
     }
-    _animationRemote->Attack(attackId);
+}
+
+void WeaponControllerRemote::Replay(const TimedAttack& attack) {
+    WeaponRemote& weapon = *Shown()->weapon;
+    const auto& vectors = attack.vectors;
+    // A portal shot without a surface opens no portal, so the room has no object for it.
+    const bool isMissedPortalShot =
+        weapon.Key() == WeaponKey::PortalGun && vectors.size() == 4 && Same(vectors[2], Zero);
+    if (isMissedPortalShot || !NetworkRoom::IsRoomWeapon(weapon.Key())) {
+        weapon.Attack(attack.attackId, attack.bulletKey, vectors);
+    } else {
+        weapon.PlayRoomAttack();
+    }
+    _animationRemote->Attack(attack.attackId);
 }
 
 void WeaponControllerRemote::Recharge() {
+    ReplayAttacks();
     if (const Entry* entry = Shown()) entry->weapon->Reload();
 }
 
 void WeaponControllerRemote::Die() {
+    ReplayAttacks();
     if (const Entry* entry = Shown()) entry->model->SetActiveDrop(true);
 }
 

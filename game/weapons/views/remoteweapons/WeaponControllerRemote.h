@@ -6,6 +6,8 @@
 #include "game/match/players/WeaponInfo.h"
 #include "game/weapons/core/Attacker.h"
 
+#include <deque>
+#include <limits>
 #include <span>
 
 class AnimationControllerRemote;
@@ -30,7 +32,8 @@ public:
     void SetWeaponInfo(const WeaponInfo& info);
     bool IsHaveWeapon() const { return Shown() != nullptr; }
 
-    /// Dropped unless it is an attack of the weapon that is shown.
+    /// Dropped unless it is an attack of the weapon that is shown. Automatic fire keeps its rhythm: a shot that arrives
+    /// too soon after the last one waits for its moment.
     void Attack(WeaponKey source, int32_t attackId, const Attacker& bulletKey,
                 std::span<const engine::Vector3> vectors);
     void Recharge();
@@ -38,6 +41,8 @@ public:
     void Die();
     void Revive();
 
+    void OnUpdate() override { ReplayAttacks(engine::Time::Now()); }
+    void OnDisable() override { _attacks.clear(); }
     void OnDestroy() override { DestroyWeapons(); }
 
 private:
@@ -50,13 +55,24 @@ private:
         void SetActive(bool enabled) const;
     };
 
+    struct TimedAttack {
+        double time;
+        int32_t attackId;
+        Attacker bulletKey;
+        std::vector<engine::Vector3> vectors;
+    };
+
     const Entry* Shown() const;
     Entry MakeEntry(const WeaponIdIndex& id);
     void ForceChangeWeapon(int index);
     void DestroyWeapons();
+    void ReplayAttacks(double until = std::numeric_limits<double>::infinity());
+    void Replay(const TimedAttack& attack);
 
     std::vector<Entry> _weapons;
     engine::Ref<AnimationControllerRemote> _animationRemote;
     WeaponInfo _weaponInfo;
     int _currWeapIndex = 0;
+    std::deque<TimedAttack> _attacks;  ///< that wait for their moment
+    double _lastAttackTime = 0;
 };

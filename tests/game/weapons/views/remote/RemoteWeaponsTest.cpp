@@ -94,6 +94,57 @@ TEST_F(RemoteWeapons, OutlastEventsOfAnyLength) {
     }
 }
 
+TEST_F(RemoteWeapons, KeepTheRhythmOfAutomaticFire) {
+    const auto spread = [](const std::vector<double>& times) {
+        double sum = 0, squares = 0;
+        for (size_t shot = 1; shot < times.size(); ++shot) {
+            const double interval = times[shot] - times[shot - 1];
+            sum += interval, squares += interval * interval;
+        }
+        const double count = double(times.size() - 1), mean = sum / count;
+        return std::sqrt(squares / count - mean * mean);
+    };
+    // Owners with 60 and 144 frames a second fire that often.
+    for (auto [key, interval] : {std::pair{SCAR, 0.1167}, {SCAR, 0.1111}, {Minigun, 0.0556}}) {
+        SCOPED_TRACE(fmt::format("{} each {} s", key, interval));
+        std::vector<double> arrived, shown;
+        const auto listening = Take(key).OnAttackEvent.Subscribe([&] { shown.push_back(Time::Now()); });
+        const double start = Time::Now();
+        for (int tick = 1; arrived.size() < 30; ++tick) {
+            while (Time::Now() < start + tick / 30.0) stage.frames.Run(1, 1.0 / 144);
+            if (start + double(arrived.size()) * interval > start + tick / 30.0) continue;
+            arrived.push_back(Time::Now());
+            replica->Attack(key, 1, {}, Vectors{Forward});
+        }
+        Wait(0.1);
+        ASSERT_THAT(shown, SizeIs(arrived.size()));
+        for (size_t shot = 0; shot < shown.size(); ++shot) EXPECT_LT(shown[shot] - arrived[shot], 0.06);
+        EXPECT_GT(spread(arrived), 0.012);
+        EXPECT_LT(spread(shown), 0.005);
+    }
+}
+
+TEST_F(RemoteWeapons, CatchUpAfterAStallAndBeforeWhateverFollows) {
+    WeaponRemote& gun = Take(SCAR);
+    std::string seen;
+    const auto attacks = gun.OnAttackEvent.Subscribe([&] { seen += 'a'; });
+    const auto reloads = gun.OnReloadEvent.Subscribe([&] { seen += 'r'; });
+    const auto attack = [&](int count) {
+        while (count-- > 0) replica->Attack(SCAR, 1, {}, Vectors{Forward});
+    };
+    attack(5);
+    EXPECT_EQ(seen, "a");
+    Wait(0.06);
+    EXPECT_EQ(seen, "aaaaa");
+    Wait(0.2);
+    attack(2);
+    EXPECT_EQ(seen, "aaaaaa") << "the pause has cost nothing";
+    replica->Recharge();
+    attack(1);
+    replica->ChangeWeapon(1, false);
+    EXPECT_EQ(seen, "aaaaaaara");
+}
+
 TEST_F(RemoteWeapons, SpinTheMinigunAsItsOwnerSays) {
     auto& gun = Take<MinigunRemote>(Minigun);
     const float time = gun.DataAs<GunMinigunData>().warmingUpTime;
