@@ -146,6 +146,11 @@ bool ShooterRules::Pay(Call call, const Arm& arm, const WeaponLimits& limits, Cl
     return true;
 }
 
+bool ShooterRules::MayRespawn() {
+    const double wait = _player.IsAlive() ? 0 : GameSettings::deathmatchConfig()->respawnTime;
+    return Take(Call::Respawn, std::max(wait, PeriodOf(Call::Respawn))) || Refuse(Call::Respawn, "too often");
+}
+
 bool ShooterRules::May(Call call) { return Take(call, PeriodOf(call)) || Refuse(call, "too often"); }
 
 bool ShooterRules::Take(Call call, double seconds) {
