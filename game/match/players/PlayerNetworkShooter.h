@@ -219,6 +219,7 @@ private:
     void Deal(const Hit& hit, ClientId targetID);
     bool CanBeHurt() const { return IsAlive() && !immortal.Value(); }
     void TakeHit(const Hit& hit, PlayerNetworkShooter& attacker);
+    engine::Routine MissReport();
     ClientId ChooseAssist(ClientId killer) const;
     void MoveRatings(PlayerNetworkShooter& killer, ClientId assistId);
     engine::Routine Regenerate();

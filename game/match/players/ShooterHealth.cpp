@@ -16,6 +16,7 @@ constexpr int32_t grayHealDelayMS = 5000;
 constexpr float GrayHealPerSecond = 20;
 constexpr float leastAssistDamage = 50;
 constexpr size_t mostHitsOfAShot = 64;
+constexpr double longestReport = 10;  ///< of a death, on a line that stalls
 
 /// Projectiles in flight and charges on the ground.
 bool OutlivesItsShooter(WeaponKey weapon) {
@@ -75,11 +76,20 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
         return TakeDamageClientRpc(hit.damage, hit.position, hit.fromId, hit.weaponKey, hit.damageType, hit.fromOwner);
     }
     _rules.Die();
+    // Whoever kills when dead has died first, even if its client hasn't said so.
+    if (attacker.UncountedDeath) attacker.LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
     const ClientId assist = ChooseAssist(hit.fromId);
     _damageValueByNetworkID.clear();
     UncountedDeath = {hit.fromId, assist, hit.weaponKey, hit.damageType};
+    StartRoutine(MissReport());
     OnDiePlayerClientRpc(hit.damage, hit.position, hit.fromId, assist, hit.weaponKey, hit.damageType, hit.fromOwner);
     MoveRatings(attacker, assist);
+}
+
+/// A duel goes on until the death is counted, so its loser can't put that off.
+Routine PlayerNetworkShooter::MissReport() {
+    co_yield RoutineWait::Seconds(longestReport);
+    if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
 }
 
 ClientId PlayerNetworkShooter::ChooseAssist(ClientId killer) const {
@@ -120,7 +130,7 @@ void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotate
     // Who can't be hurt now, or isn't, is only put somewhere else.
     const bool heals = CanBeHurt() && currentHealth.Value() < MaxHP;
     if (heals) return void(_rules.Refuse(ShooterRules::Call::Respawn, "alive"));
-    if (!_rules.May(ShooterRules::Call::Respawn)) return;
+    if (!_rules.MayRespawn()) return;
     if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
     StopRoutine(std::exchange(_regeneration, 0));
     _damageValueByNetworkID.clear();

@@ -4,11 +4,19 @@
 #include "game/character/OwnerShooterController.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/match/players/PlayerNetworkShooter.h"
+#include "game/match/players/WeaponLimits.h"
 #include "game/match/replicas/RemoteShooterController.h"
 #include "game/weapons/core/Attacker.h"
 #include "game/weapons/views/pools/BulletProjectileKeeper.h"
 
 using namespace engine;
+
+/// The first vector is where a shotgun points, and each of the others a trace that everybody draws.
+static bool HasTooManyPellets(WeaponKey weapon, size_t vectors) {
+    const WeaponLimits* limits = WeaponLimits::Of(weapon);
+    const bool isShotgun = weapon == WeaponKey::SawedOff || weapon == WeaponKey::Remington870;
+    return isShotgun && !(limits && vectors <= size_t(limits->hits) + 1);
+}
 
 // Shots, their ends and reloads
 
@@ -16,6 +24,9 @@ void PlayerNetworkShooter::RelayShot(WeaponKey weapon, int32_t attackId, uint32_
                                      Ref<NetworkRoom> room, uint32_t epoch) {
     const auto hits = std::exchange(_hitsOfNextShot, {});
     if (!room || !room->CanRelayWeaponAttack(*this, weapon, attackId, index, vectors, epoch)) return;
+    if (HasTooManyPellets(weapon, vectors.size())) {
+        return void(_rules.Refuse(ShooterRules::Call::Attack, "too many pellets", weapon));
+    }
     if (!NetworkRoom::IsRoomWeapon(weapon) && !MayAttack(weapon)) return;  // the others attack with their object
     for (const auto& [hit, target] : hits) {
         if (hit.weaponKey == weapon) Deal(hit, target);

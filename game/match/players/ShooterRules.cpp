@@ -12,8 +12,8 @@ using Project::ServerLogging::ServerLog;
 
 namespace {
 
-/// The longest that a line stalls while it is still worth playing on: five seconds without any packet, and as many
-/// until the next resend. Every budget can run that far into debt.
+/// The longest that a line stalls while it is still worth playing on: five seconds without any packet, and over TCP as
+/// many until the next resend. Every budget can run that far into debt.
 constexpr double longestStall = 10;
 /// Both sides work with floats.
 constexpr float rounding = 1.001f;
@@ -144,6 +144,11 @@ bool ShooterRules::Pay(Call call, const Arm& arm, const WeaponLimits& limits, Cl
     if (paid >= int64_t(arm.attacks) * effects) return false;
     ++paid;
     return true;
+}
+
+bool ShooterRules::MayRespawn() {
+    const double wait = _player.IsAlive() ? 0 : GameSettings::deathmatchConfig()->respawnTime;
+    return Take(Call::Respawn, std::max(wait, PeriodOf(Call::Respawn))) || Refuse(Call::Respawn, "too often");
 }
 
 bool ShooterRules::May(Call call) { return Take(call, PeriodOf(call)) || Refuse(call, "too often"); }

@@ -73,6 +73,8 @@ public:
     bool MayPush(ClientId victim, Vectors data);
     bool MayFreeze(ClientId victim, Vectors data);
 
+    /// The dead wait as long as the settings say.
+    bool MayRespawn();
     /// For calls that only have a rate.
     bool May(Call call);
 

@@ -1,6 +1,7 @@
 #include "game/world/interaction/JumpPad.h"
 
 #include "game/character/OwnerController.h"
+#include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
 
@@ -11,9 +12,17 @@ void JumpPad::OnCreate() {
     _networkInteractableObject->OnVoidAction.Subscribe(*this, [this] { PlayAudio(); });
 }
 
+/// A modified client can put its pad anywhere. In the air it would keep the others up there.
+bool JumpPad::LiesOnSomething() const {
+    const Vector3 up = Object().Up() * 0.2f;
+    return Physics::Linecast(Object().Position() + up, Object().Position() - up,
+                             WeaponSpace::Expandings::EnvironmentMask(), TriggerQuery::Ignore)
+        .has_value();
+}
+
 void JumpPad::Jump(const TriggerZone::ColliderRef& collider) {
     const auto body = collider->Object().Get<OwnerController>();
-    if (!body || body->MotionIndicators().IsClimbing()) return;
+    if (!body || body->MotionIndicators().IsClimbing() || !(_landingPoint || LiesOnSomething())) return;
     body->KnockBack(GetVelocity(body->Object().Position(), body->MotionIndicators().ExternalDrag()), true);
     PlayAudio();
     _networkInteractableObject->TriggerVoidAction();

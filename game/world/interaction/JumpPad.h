@@ -25,5 +25,6 @@ public:
     void OnCreate() override;
 
 private:
+    bool LiesOnSomething() const;
     void Jump(const TriggerZone::ColliderRef& collider);
 };

@@ -104,7 +104,7 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     NetworkRoomDeathmatch& room = RoomOf(ann);
     Pass(18.5);
     Hit(ben, ann, 60);
-    for (int i = 0; i < 10; ++i) Kill(cat, ann);
+    for (int i = 0; i < 10; ++i) Kill(cat, ann), Pass(3);
     Kill(dan, ann);
     Fall(ben);
     Report(ben, room);

@@ -93,6 +93,23 @@ TEST_F(Duel, GoesToWhoKilledALeaver) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Duel, IsNotSavedByHidingADeath) {
+    Player &ann = Join(), &ben = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    RunTo(room, GameRun);
+    Attack(ann, WeaponKey::RPG);
+    Hit(ben, ann, 150);
+    ReportHit(ann, ben, 150, WeaponKey::RPG);
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 1}, Row{ben.Id(), 1, 0})) << "who died first has lost";
+    for (Player* player : {&ann, &ben}) Respawn(*player);
+
+    RunTo(room, GameRun);
+    Hit(ben, ann, 150);
+    Pass(11);
+    EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 2}, Row{ben.Id(), 2, 0}));
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Duel, WaitsAgainOrEndsWhenOneLeaves) {
     Player& ann = Join();
     NetworkRoom1x1& room = RoomOf(ann);

@@ -136,12 +136,14 @@ TEST_F(Shooters, ForgedCallsChangeNothingForTheOthers) {
     }
 
     Send(ann, victim, sendMessage, int32_t(0), Vectors{Up * 11.f, Right});
-    Carry(ann, {FreezeRay, M16});
+    Carry(ann, {FreezeRay, M16, SawedOff});
     Attack(ann, WeaponKey::FreezeRay);
     for (float seconds : {1.3f, 1.4f}) Send(ann, victim, sendMessage, int32_t(1), Vectors{{seconds, 0, 0}});
     EXPECT_EQ(std::pair(ben.Heard(messageReceived), cat.Heard(messageReceived)), std::pair(2, 0));
     Send(ann, own, shot, m16, 0, 0u, Vectors{Up}, room, epoch);
     EXPECT_EQ(std::tuple(ann.Heard(shotShown), ben.Heard(shotShown), stranger.Heard(shotShown)), std::tuple(0, 1, 0));
+    for (size_t pellets : {10, 100}) Send(ann, own, shot, SawedOff, 0, 0u, Vectors(pellets + 1, Up), room, epoch);
+    EXPECT_EQ(ben.Heard(shotShown), 1) << "a shot with more pellets than the gun has";
     Send(ann, own, own.ReleaseBulletByIndexServerRpc.Id(), 1u, Vectors{});
     EXPECT_EQ(ben.Heard(bulletEnded), 1);
     Send(ann, own, forcePosition, Up, 0.f, 0.f);
@@ -239,6 +241,17 @@ TEST_F(Shooters, HaveTheRoundsOfOneLife) {
     Carry(ann, loadout);
     Respawn(ann);
     EXPECT_EQ(countRockets(), 8);
+}
+
+TEST_F(Shooters, WaitForTheirNextLife) {
+    int lives = 0;
+    for (int i = 0; i < 300; ++i) {
+        Fall(ann);
+        Respawn(ann);
+        lives += ann.shooter->IsAlive();
+        Pass(0.1);
+    }
+    EXPECT_LT(lives, 20) << "one in three seconds, and a few at once";
 }
 
 TEST_F(Shooters, HurtWithAWeaponThatIsPutAwayOnlyByWhatItHasFired) {

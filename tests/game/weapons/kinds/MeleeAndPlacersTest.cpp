@@ -99,6 +99,10 @@ TEST_F(Placers, OnePadStandsWhereItWasPutLastAndOnlyOnFlatGround) {
 
     Body().ForceSetPosition(pads[0]->Object().Position(), 0, 0);
     EXPECT_TRUE(WaitUntil([&] { return Feet().y > Weapon().DataAs<JumpPadPlacerData>().tossHeight - 1; }, 2));
+    pads[0]->Object().SetPosition({0, 20, 0});  // as a modified client could
+    Wait(3);
+    Body().ForceSetPosition({0, 20, 0}, 0, 0);
+    EXPECT_FALSE(WaitUntil([&] { return Feet().y > 20.5f; }, 1));
     Equip(P226);
     EXPECT_FALSE(pads[0]) << "It goes with its weapon";
 }
