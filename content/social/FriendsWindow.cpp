@@ -90,6 +90,8 @@ const Template lobbyRow("Visitor", [](SceneObject& root) {
     SceneObject& friendship = AddSlot(actions, "Friend Slot", actionWidth);
     row._friendIndicator = AddArea(friendship, "Is Friend", action);
     AddSign(*row._friendIndicator, SpriteOf(SocialIcon::Friends), Placement::Sized(40, 40)).color = Style::Good;
+    row._requestIndicator = AddArea(friendship, "Requested", action);
+    AddSign(*row._requestIndicator, SpriteOf(SocialIcon::Clock), Placement::Sized(44, 44)).color = Style::Muted;
     row._addFriendsButton = AddIconButton(friendship, "Add Friend", SpriteOf(SocialIcon::AddFriend), action);
     row._removeFriendsButton =
         AddIconButton(AddSlot(actions, "Remove Slot", removalWidth), "Unfriend", Icon::Close, action);

@@ -107,8 +107,11 @@ PriceButton AddPriceButton(SceneObject& parent, const char* name, const Placemen
 }
 
 Label& AddCardName(SceneObject& card) {
-    const Placement foot = Placement::Side(Anchor::Bottom, 58, {8, 1});
+    const Placement foot = Placement::Side(Anchor::Bottom, 58, {8, 5});
     Label& name = AddValue(card, "Name", foot, TextLook::Small, Anchor::Center);
+    TextStyle style = name.Style();
+    style.lineSpacing = 0.85f;  // two lines have to fit
+    name.SetStyle(style);
     name.SetSizeRange(16, ui.theme.smallSize);
     return name;
 }

@@ -79,8 +79,12 @@ Ref<Camera> Canvas::ViewCamera() const {
 float Canvas::ScaleFactor() const {
     const Canvas& root = Root();
     if (root.referenceSize.x <= 0 || root.referenceSize.y <= 0) return 1;
+    Vector2 scale = Screen::Size() / root.referenceSize;
+    // Layouts can do without a quarter of the reference's width: of 16:9, that leaves 4:3. On still narrower screens,
+    // such as that of an unfolded phone, everything gets smaller.
+    scale.y = std::min(scale.y, scale.x / 0.75f);
     // In powers of two, so that twice the width and half the height balance each other.
-    Vector2 steps = glm::log2(Screen::Size() / root.referenceSize);
+    Vector2 steps = glm::log2(scale);
     return std::exp2(std::lerp(steps.x, steps.y, root.matchHeight));
 }
 

@@ -6,6 +6,7 @@
 #include "game/input/InputListeneer.h"
 #include "game/ui/ICloseButtonHandler.h"
 #include "game/ui/MainScreen.h"
+#include "game/ui/widgets/SecondTap.h"
 
 #include <ranges>
 
@@ -54,6 +55,7 @@ void UiController::SwitchBaseTo(ScreenUI& screen) {
     if (_currentScreen) {
         _currentScreen->Hide();
         if (IsOnMainScreen()) OnSwitchActiveMainScreen().Raise(false);
+        IgnoreSecondTap(screen.Object());
     }
     CloseWindows(false);
     _screenClosed = screen.OnCloseScreen.Subscribe([this](ScreenUI&) { ReturnToMainScreen(); });
@@ -77,7 +79,9 @@ void UiController::OpenWindow(Window& window) {
 }
 
 void UiController::Forget(const Ref<Window>& window) {
-    if (std::erase_if(_windows, [&](const OpenedWindow& one) { return one.window == window; })) UpdateControlls();
+    if (!std::erase_if(_windows, [&](const OpenedWindow& one) { return one.window == window; })) return;
+    UpdateControlls();
+    if (_currentScreen) IgnoreSecondTap(_currentScreen->Object());  // what the window has covered
 }
 
 void UiController::CloseWindows(bool all) {

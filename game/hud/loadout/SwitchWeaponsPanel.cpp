@@ -4,6 +4,7 @@
 #include "game/hud/loadout/WeaponInfoPanel.h"
 #include "game/hud/loadout/WeaponsPanelCell.h"
 #include "game/hud/vitals/CooldownBar.h"
+#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 
@@ -35,6 +36,7 @@ void SwitchWeaponsPanel::SetNewWeapons(const std::vector<WeaponsController::Weap
         cell->OnClickEvent.Subscribe(*this, [this](int clicked) { ChangeWeapon(clicked); });
     }
     Select(0);
+    IgnoreSecondTap(*_cellContainer);  // the button that closed the loadout was in front of it
 }
 
 void SwitchWeaponsPanel::ChangeWeapon(int newIndex) {

@@ -4,6 +4,7 @@
 #include "game/hud/MenuKeys.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
+#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 
@@ -93,7 +94,10 @@ void WeaponSelectorWindow::SelectItem(const std::shared_ptr<WeaponItem>& item) {
 
         _weaponCellContainer->SetSelected(item->key);
         _startButton->SetInteractable(IsSelectionComplete());
-        if (const int next = int(_currentCategory) + 1; next < SlotCount) SelectCategory(WeaponCategory(next));
+        const int next = int(_currentCategory) + 1;
+        if (next == SlotCount) return;
+        SelectCategory(WeaponCategory(next));
+        IgnoreSecondTap(_weaponCellContainer->Object());  // other weapons are now in the same places
     } catch (const std::exception& error) {
         Log::Error("Failed to select weapon item. Window will remain open. Exception: {}", error.what());
     }

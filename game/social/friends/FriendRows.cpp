@@ -150,5 +150,6 @@ void LobbyElementUI::Init(const LobbyMember& member) {
     const FriendRelation relation = ClientApp::Friends() ? ClientApp::Friends()->RelationOf(id) : None;
     const bool online = SocialUi::FriendActionsOn();
     _friendIndicator->SetActive(relation == Friend);
+    _requestIndicator->SetActive(relation == Outgoing);
     ShowFriendButtons(online && (relation == None || relation == Incoming), online && relation == Friend);
 }

@@ -90,6 +90,7 @@ class LobbyElementUI : public PlayerElementUI {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _friendIndicator;
+    engine::Ref<engine::SceneObject> _requestIndicator;  ///< while the player's friend request is open
 
     void Init(const Project::Contracts::LobbyMember& member);
 

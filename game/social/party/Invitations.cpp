@@ -5,6 +5,7 @@
 #include "game/net/services/FriendsService.h"
 #include "game/net/services/PartyService.h"
 #include "game/social/SocialUi.h"
+#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using namespace Project::Contracts;
@@ -25,6 +26,7 @@ void PartyInvitePopUp::Show(int32_t rating, const std::string& name, float secon
     _nameText->SetText(name);
     _ratingImage->sprite = SocialUi::Badge(rating);
     _switchingPanel->Show();
+    IgnoreSecondTap(_switchingPanel->Object());  // the one before was in the same place
 }
 
 void PartyInvitePopUp::Hide() {

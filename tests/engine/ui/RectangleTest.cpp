@@ -39,6 +39,16 @@ TEST(Rectangle, KeepsItsPlaceWhileTheScreenChanges) {
     check(&Case::later);
 }
 
+TEST(Canvas, KeepsThreeQuartersOfItsWidthOnNarrowScreens) {
+    const Canvas& canvas = Canvas::Create("canvas", {1600, 900});
+    const std::pair<Vector2, Vector2> cases[] = {
+        {{1000, 450}, {2000, 900}}, {{600, 450}, {1200, 900}}, {{600, 500}, {1200, 1000}}};
+    for (const auto& [screen, size] : cases) {
+        Screen::Set(screen);
+        EXPECT_TRUE(Same(canvas.Rect().Size(), size)) << screen.x << " x " << screen.y;
+    }
+}
+
 TEST(Rectangle, MovesOfTheObjectAndOfTheRectangleAreOne) {
     Screen::Set({800, 600});
     Canvas& canvas = Canvas::Create("canvas", {400, 300});

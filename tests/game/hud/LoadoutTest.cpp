@@ -45,6 +45,9 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
 
     Tap("M16");
     Tap("Uzi");  // the window has moved on to the second slot
+    EXPECT_NE(SaveLoadData::LoadSettings().loadout.secondary, Uzi) << "a double tap chooses one weapon";
+    frames.Run(1, 0.4f);
+    Tap("Uzi");
     EXPECT_EQ(SaveLoadData::LoadSettings().loadout.secondary, Uzi);
     EXPECT_TRUE(chosen.empty());
 
@@ -128,6 +131,8 @@ TEST_F(WeaponPanelTest, SwitchesByWheelKeysAndTaps) {
     input(0, &InputWeapons::weapon1);  // is selected already
     input(0, &InputWeapons::weapon4);  // does not exist
     input(0, &InputWeapons::weapon3);
+    Tap("Weapon 1");  // the second half of the double tap that closed the loadout
+    frames.Run(1, 0.4f);
     Tap("Weapon 2");
     EXPECT_THAT(slots, ElementsAre(0, 2, 0, 2, 1));
     EXPECT_GT(Widget("Weapon 2")->Get<Rectangle>()->Width(), Widget("Weapon 3")->Get<Rectangle>()->Width());

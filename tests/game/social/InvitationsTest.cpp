@@ -1,6 +1,7 @@
 #include "game/social/party/Invitations.h"
 
 #include "content/social/PartyPanels.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/net/services/PartyService.h"
 #include "game/social/SocialUi.h"
 #include "tests/game/net/services/ServiceFixture.h"
@@ -75,6 +76,7 @@ TEST_F(InvitationsTest, ComeOneAtATimeAndALostAcceptanceIsOfferedAgain) {
 
     node->answers["party.respond"] = {Json()};
     popUp.Decline();
+    EXPECT_FALSE(engine::CanvasGroup::ReceivesPointers(popUp._buttonDecline->Object())) << "a double tap declines one";
     EXPECT_EQ(shown(), "Cat");
     popUp.Accept();
     EXPECT_EQ(shown(), "");

@@ -1,5 +1,6 @@
 #include "game/ui/UiController.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/character/controls/LobbyStateController.h"
@@ -155,6 +156,20 @@ TEST_F(Shell, TheBackKeyClosesOneThingAfterTheOther) {
     connection.ClearStall();
     PressBack();
     EXPECT_FALSE(menu.IsActive());
+}
+
+TEST_F(Shell, ADoubleTapDoesNotReachWhatTheFirstTapUncovered) {
+    const SceneObject& uncovered = ui->MainScreen()->Object();
+    const auto check = [&](auto& covering) {
+        covering.Open();
+        frames.Run(1, 0.4f);
+        covering.Close();
+        EXPECT_FALSE(CanvasGroup::ReceivesPointers(uncovered));
+        frames.Run(1, 0.4f);
+        EXPECT_TRUE(CanvasGroup::ReceivesPointers(uncovered));
+    };
+    check(Make<StandardWindow>());
+    check(Make<Shop>());
 }
 
 TEST_F(Shell, TheMenuSlidesInAndOut) {
