@@ -13,6 +13,8 @@ namespace engine {
 
 namespace {
 
+bool mouseHasEntered = false;  ///< since its last motion
+
 Button After(Button first, int steps) { return static_cast<Button>(static_cast<int>(first) + steps); }
 
 Button ButtonOfKey(SDL_Scancode key) {
@@ -119,6 +121,13 @@ void PassOnAxis(const SDL_ControllerAxisEvent& event) {
     }
 }
 
+/// The way of the mouse since its last event, but for what it did elsewhere: it must not turn a player's view.
+Vector2 WayOfMouse(const SDL_MouseMotionEvent& motion, SDL_Window* window) {
+    if (std::exchange(mouseHasEntered, false) || !AppEvents::IsFocused()) return {0, 0};
+    return ToPixels(window, float(motion.x), float(motion.y)) -
+           ToPixels(window, float(motion.x - motion.xrel), float(motion.y - motion.yrel));
+}
+
 }  // namespace
 
 void PassOn(const SDL_Event& event, SDL_Window* window) {
@@ -131,6 +140,7 @@ void PassOn(const SDL_Event& event, SDL_Window* window) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) AppEvents::ChangeFocus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) AppEvents::ChangeFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_ENTER) mouseHasEntered = true;
             return;
 
         case SDL_KEYDOWN: return Press(ButtonOfKey(event.key.keysym.scancode), true);
@@ -138,10 +148,8 @@ void PassOn(const SDL_Event& event, SDL_Window* window) {
         case SDL_TEXTINPUT: return DeviceFeed::Push(TextEvent{event.text.text});
 
         case SDL_MOUSEMOTION: {
-            const SDL_MouseMotionEvent& motion = event.motion;
-            Vector2 position = ToPixels(window, float(motion.x), float(motion.y));
-            Vector2 before = ToPixels(window, float(motion.x - motion.xrel), float(motion.y - motion.yrel));
-            return DeviceFeed::Push(MouseEvent{position, position - before});
+            const Vector2 position = ToPixels(window, float(event.motion.x), float(event.motion.y));
+            return DeviceFeed::Push(MouseEvent{position, WayOfMouse(event.motion, window)});
         }
         case SDL_MOUSEBUTTONDOWN: return Press(ButtonOfMouse(event.button.button), true);
         case SDL_MOUSEBUTTONUP: return Press(ButtonOfMouse(event.button.button), false);

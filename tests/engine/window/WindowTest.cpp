@@ -68,6 +68,21 @@ TEST_F(OpenWindow, HandsTheDevicesOn) {
     EXPECT_TRUE(Same(Input::Touches()[0].position, {160, 150}));
 }
 
+TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {
+    const auto moved = [&](std::initializer_list<SDL_WindowEventID> before) {
+        for (SDL_WindowEventID id : before) {
+            Report(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = uint8_t(id); });
+        }
+        Report(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.xrel = 10; });
+        frames.Run(1);
+        return Input::MouseDelta().x != 0;
+    };
+    EXPECT_FALSE(moved({SDL_WINDOWEVENT_ENTER})) << "the way from where it left the window";
+    EXPECT_TRUE(moved({}));
+    EXPECT_FALSE(moved({SDL_WINDOWEVENT_FOCUS_LOST})) << "over a window in the background";
+    EXPECT_TRUE(moved({SDL_WINDOWEVENT_FOCUS_GAINED}));
+}
+
 TEST_F(OpenWindow, TheScreenGrowsWithIt) {
     SDL_SetWindowSize(SDL_GetWindowFromID(1), 640, 480);
     frames.Run(1);
