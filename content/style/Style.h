@@ -10,7 +10,7 @@ using engine::Color;
 inline constexpr Color Selected = Color::Rgb(0xFFDE4A);
 inline constexpr Color SelectedText = Color::Rgb(0x3B2500);
 inline constexpr Color Unselected = Color::Black.WithAlpha(0.5f);
-inline constexpr Color OverScene = Color::Rgb(0x1B1530, 0.86f);  ///< hides the texts of the scene behind it
+inline constexpr Color OverScene = Color::Rgb(0x1B1530, 0.94f);  ///< hides the texts of the scene behind it
 inline constexpr Color Muted = Color::Rgb(0xA89EBA);
 inline constexpr Color Good = Color::Rgb(0x5FD068);
 inline constexpr Color Bad = Color::Rgb(0xF0524A);
