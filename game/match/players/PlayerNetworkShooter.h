@@ -245,6 +245,7 @@ private:
     /// Since the last death or respawn, in the order of the first hits.
     std::vector<std::pair<ClientId, float>> _damageValueByNetworkID;
     engine::RoutineId _regeneration = 0;
+    engine::RoutineId _missedReport = 0;
     std::optional<Death> _pendingDeath;  ///< these two wait for the body
     std::optional<Respawn> _pendingRespawn;
     std::optional<ClientId> _confirmedAssist;  ///< from the server's death confirmation until it is reported

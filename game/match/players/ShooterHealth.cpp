@@ -81,7 +81,7 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
     const ClientId assist = ChooseAssist(hit.fromId);
     _damageValueByNetworkID.clear();
     UncountedDeath = {hit.fromId, assist, hit.weaponKey, hit.damageType};
-    StartRoutine(MissReport());
+    StopRoutine(std::exchange(_missedReport, StartRoutine(MissReport())));
     OnDiePlayerClientRpc(hit.damage, hit.position, hit.fromId, assist, hit.weaponKey, hit.damageType, hit.fromOwner);
     MoveRatings(attacker, assist);
 }
