@@ -219,7 +219,9 @@ private:
     void Deal(const Hit& hit, ClientId targetID);
     bool CanBeHurt() const { return IsAlive() && !immortal.Value(); }
     void TakeHit(const Hit& hit, PlayerNetworkShooter& attacker);
-    engine::Routine MissReport();
+    engine::Routine AwaitReport();
+    /// Has the last death counted if the player's client hasn't reported it.
+    void MissReport();
     ClientId ChooseAssist(ClientId killer) const;
     void MoveRatings(PlayerNetworkShooter& killer, ClientId assistId);
     engine::Routine Regenerate();
@@ -245,7 +247,7 @@ private:
     /// Since the last death or respawn, in the order of the first hits.
     std::vector<std::pair<ClientId, float>> _damageValueByNetworkID;
     engine::RoutineId _regeneration = 0;
-    engine::RoutineId _missedReport = 0;
+    engine::RoutineId _awaitReport = 0;
     std::optional<Death> _pendingDeath;  ///< these two wait for the body
     std::optional<Respawn> _pendingRespawn;
     std::optional<ClientId> _confirmedAssist;  ///< from the server's death confirmation until it is reported

@@ -77,18 +77,22 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
     }
     _rules.Die();
     // Whoever kills when dead has died first, even if its client hasn't said so.
-    if (attacker.UncountedDeath) attacker.LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
+    attacker.MissReport();
     const ClientId assist = ChooseAssist(hit.fromId);
     _damageValueByNetworkID.clear();
     UncountedDeath = {hit.fromId, assist, hit.weaponKey, hit.damageType};
-    StopRoutine(std::exchange(_missedReport, StartRoutine(MissReport())));
+    StopRoutine(std::exchange(_awaitReport, StartRoutine(AwaitReport())));
     OnDiePlayerClientRpc(hit.damage, hit.position, hit.fromId, assist, hit.weaponKey, hit.damageType, hit.fromOwner);
     MoveRatings(attacker, assist);
 }
 
 /// A duel goes on until the death is counted, so its loser can't put that off.
-Routine PlayerNetworkShooter::MissReport() {
+Routine PlayerNetworkShooter::AwaitReport() {
     co_yield RoutineWait::Seconds(longestReport);
+    MissReport();
+}
+
+void PlayerNetworkShooter::MissReport() {
     if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
 }
 
@@ -131,7 +135,7 @@ void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotate
     const bool heals = CanBeHurt() && currentHealth.Value() < MaxHP;
     if (heals) return void(_rules.Refuse(ShooterRules::Call::Respawn, "alive"));
     if (!_rules.MayRespawn()) return;
-    if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
+    MissReport();
     StopRoutine(std::exchange(_regeneration, 0));
     _damageValueByNetworkID.clear();
     if (!CanBeHurt()) _rules.Rearm();
