@@ -115,6 +115,7 @@ TEST_P(Sockets, FailInTimeAndSayWhy) {
 TEST(UdpLine, GoesOnSoonAfterAStandstill) {
     using namespace std::chrono_literals;
     SocketPeer server, client;
+    server.settings.disconnectTimeoutMs = client.settings.disconnectTimeoutMs = 30'000;
     ASSERT_TRUE(server.manager.StartServer());
     UdpRelay relay(server.transport.UdpPort(), 100ms, 0);
     client.settings.address = UdpRelay::Host;
@@ -126,15 +127,12 @@ TEST(UdpLine, GoesOnSoonAfterAStandstill) {
     room->Show(1);
     ASSERT_TRUE(Play([&] { return client.Copy(); }));
 
-    relay.StandStill(4s);
-    const auto talk = [&](const std::string& text) {
-        room->HearClientRpc(text);
-        client.Copy()->SayServerRpc(0, text);
-    };
-    for (const double end = Time::Real() + 4; Time::Real() < end; Play([] { return false; }, 0.1)) talk("news");
-    talk("the last");
-    EXPECT_TRUE(Play([&] { return client.Copy()->log.back() == "hears the last"; }, 2));
-    EXPECT_TRUE(Play([&] { return room->log.back() == "1 says 0 the last"; }, 0.5));
+    relay.StandStill(9s);
+    room->HearClientRpc("news");
+    client.Copy()->SayServerRpc(0, "news");
+    // By ENet's own waits, the client would send it again only after 16 s.
+    EXPECT_TRUE(
+        Play([&] { return client.Copy()->log.back() == "hears news" && room->log.back() == "1 says 0 news"; }, 15));
 }
 
 TEST(SocketServer, RefusesAPortThatIsTaken) {
