@@ -42,7 +42,7 @@ const Template barMember("Member", [](SceneObject& root) {
 });
 
 const Template panelMember("Member", [](SceneObject& root) {
-    Rectangle::Of(root).SetPlace(Placement::Sized(0, 88));
+    Rectangle::Of(root).SetPlace(Placement::Sized(0, 96));
     auto& member = root.Add<YouPartyElementUI>();
     member._casualColor = Color::White.WithAlpha(0.05f);
     member._leaderColor = Style::Selected.WithAlpha(0.16f);
@@ -55,7 +55,7 @@ const Template panelMember("Member", [](SceneObject& root) {
     crown.color = Style::Selected;
     member._leaderIndicatorGO = crown.Object();
     member._exitButton =
-        ui.Button(root, "Exit Party", "", Placement::At(Anchor::Right, {-12, 0}, {144, 64}), ButtonLook::Quiet);
+        ui.Button(root, "Exit Party", "", Placement::At(Anchor::Right, {-12, 0}, {144, 72}), ButtonLook::Quiet);
     member._exitText = LabelOf(*member._exitButton);
     member._exitText->SetSizeRange(14, 24);
 });
