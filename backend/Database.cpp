@@ -35,8 +35,7 @@ Database::Rows Database::Run(std::string_view statement, std::initializer_list<V
     sqlite3* connection = _connection.get();
     sqlite3_stmt* prepared = nullptr;
     Check(connection, sqlite3_prepare_v2(connection, statement.data(), int(statement.size()), &prepared, nullptr));
-    Rows rows;
-    rows._statement = {prepared, sqlite3_finalize};
+    const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> owner(prepared, sqlite3_finalize);
     int place = 0;
     for (const Value& value : values) {
         ++place;
@@ -50,12 +49,16 @@ Database::Rows Database::Run(std::string_view statement, std::initializer_list<V
                                                   SQLITE_TRANSIENT, SQLITE_UTF8));
         }
     }
-    try {
-        rows.Step();
-    } catch (...) {
-        if (sqlite3_errcode(connection) == SQLITE_FULL) ReportFullDisk();
-        throw;
+    Rows rows;
+    int result;
+    while ((result = sqlite3_step(prepared)) == SQLITE_ROW) {
+        auto& row = rows._rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(prepared); ++column) {
+            row.emplace_back(sqlite3_value_dup(sqlite3_column_value(prepared, column)), sqlite3_value_free);
+        }
     }
+    if (result == SQLITE_FULL) ReportFullDisk();
+    if (result != SQLITE_DONE) Check(connection, result);
     if (!sqlite3_stmt_readonly(prepared) && sqlite3_get_autocommit(connection)) _isDiskFull = false;
     return rows;
 }
@@ -79,26 +82,13 @@ void Database::Together(const std::function<void()>& work) {
     }
 }
 
-void Database::Rows::Step() {
-    const int result = sqlite3_step(_statement.get());
-    if (result != SQLITE_ROW && result != SQLITE_DONE) {
-        throw std::runtime_error(std::string("SQLite: ") + sqlite3_errmsg(sqlite3_db_handle(_statement.get())));
-    }
-    _hasRow = result == SQLITE_ROW;
-}
-
-bool Database::Rows::Next() {
-    if (!_isFirst && _hasRow) Step();
-    _isFirst = false;
-    return _hasRow;
-}
-
-int64_t Database::Rows::Integer(int column) const { return sqlite3_column_int64(_statement.get(), column); }
-double Database::Rows::Real(int column) const { return sqlite3_column_double(_statement.get(), column); }
+bool Database::Rows::Next() { return _next++ < _rows.size(); }
+int64_t Database::Rows::Integer(int column) const { return sqlite3_value_int64(At(column)); }
+double Database::Rows::Real(int column) const { return sqlite3_value_double(At(column)); }
 
 std::string Database::Rows::Text(int column) const {
-    auto* text = reinterpret_cast<const char*>(sqlite3_column_text(_statement.get(), column));
-    return text ? std::string(text, size_t(sqlite3_column_bytes(_statement.get(), column))) : std::string();
+    auto* text = reinterpret_cast<const char*>(sqlite3_value_text(At(column)));
+    return text ? std::string(text, size_t(sqlite3_value_bytes(At(column)))) : std::string();
 }
 
 }  // namespace Project::Backend

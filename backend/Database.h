@@ -12,15 +12,16 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 struct sqlite3;
-struct sqlite3_stmt;
+struct sqlite3_value;
 
 namespace Project::Backend {
 
 class Database {
 public:
-    /// A statement's result rows. A statement that modifies data has already run.
+    /// A statement's result rows, in memory: SQLite can't checkpoint its log while a statement is still running.
     class Rows {
     public:
         bool Next();
@@ -30,9 +31,11 @@ public:
 
     private:
         friend class Database;
-        std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> _statement{nullptr, nullptr};
-        bool _hasRow = false, _isFirst = true;
-        void Step();
+        using Cell = std::unique_ptr<sqlite3_value, void (*)(sqlite3_value*)>;
+        sqlite3_value* At(int column) const { return _rows[_next - 1][size_t(column)].get(); }
+
+        std::vector<std::vector<Cell>> _rows;
+        size_t _next = 0;
     };
 
     explicit Database(const std::filesystem::path& file);

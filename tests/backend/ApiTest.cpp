@@ -64,6 +64,13 @@ TEST_F(ApiTest, KeepsSavesToTheLetterAndOverARestart) {
     EXPECT_EQ(Put(user, Save(101, "{}", 3)).Error(), "schema_too_new");
 }
 
+TEST_F(ApiTest, KeepsTheDatabasesLogShort) {
+    User user = LogIn("ann");
+    const std::string progress = R"({"a":")" + std::string(1 << 19, 'a') + R"("})";
+    for (int save = 1; save <= 12; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
+    EXPECT_LT(std::filesystem::file_size(data.path / "backend.sqlite-wal"), 8 << 20);
+}
+
 TEST_F(ApiTest, HandsOutTheAddressOfAProxyInFront) {
     settings.url = "https://game.example/";
     Restart();
