@@ -75,8 +75,10 @@ FriendRelation Friends::Cancel(int64_t player, int64_t other) {
 
 FriendRelation Friends::Remove(int64_t player, int64_t other) {
     if (Between(player, other) != Relation::Friend) throw Refusal(ErrorCodes::Conflict);
-    SetWants(player, other, false);
-    SetWants(other, player, false);
+    _database.Together([&] {
+        SetWants(player, other, false);
+        SetWants(other, player, false);
+    });
     return Relation::None;
 }
 
