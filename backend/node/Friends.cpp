@@ -29,7 +29,7 @@ Friends::Friends(Database& database, Node& node, Accounts& accounts, Presence& p
         snapshot.friends = std::move(list);
     });
     _node.Changed.SubscribeForever([this](int64_t player) {
-        for (int64_t other : Related(player)) _node.Send(other, FriendsChangedEvent{Card(other, player)});
+        for (int64_t other : Related(player)) Tell(other, player);
     });
 }
 
@@ -41,8 +41,8 @@ void Friends::Answer(Relation (Friends::*action)(int64_t, int64_t)) {
         _accounts.Get(other);
         if constexpr (std::is_same_v<Request, FriendsRequestRequest>) player.friendRequestRate.Take();
         const Relation relation = (this->*action)(player.id, other);
-        _node.Send(player.id, FriendsChangedEvent{Card(player.id, other)});
-        _node.Send(other, FriendsChangedEvent{Card(other, player.id)});
+        Tell(player.id, other);
+        Tell(other, player.id);
         return typename Request::Reply{relation};
     });
 }
@@ -51,7 +51,12 @@ FriendRelation Friends::Ask(int64_t player, int64_t other) {
     const Relation relation = Between(player, other);
     if (relation == Relation::Friend) throw Refusal(ErrorCodes::AlreadyFriends);
     if (relation == Relation::Outgoing) throw Refusal(ErrorCodes::RequestExists);
-    if (CountOf(player) >= maxFriends) throw Refusal(ErrorCodes::FriendsLimit);
+    if (Count("SELECT count(*) FROM friends WHERE player = ?", player) >= maxFriends) {
+        throw Refusal(ErrorCodes::FriendsLimit);
+    }
+    // Requests fill the list of who gets them, too: a hello has to carry it.
+    const bool isFull = Count("SELECT count(*) FROM friends WHERE wanted = ?", other) >= maxFriends;
+    if (isFull && relation != Relation::Incoming) throw Refusal(ErrorCodes::FriendsLimit);
     SetWants(player, other, true);
     return Between(player, other);
 }
@@ -108,13 +113,16 @@ std::vector<int64_t> Friends::Related(int64_t player) {
     return related;
 }
 
-int Friends::CountOf(int64_t player) {
-    auto rows = _database.Run("SELECT count(*) FROM friends WHERE player = ?", player);
+int Friends::Count(std::string_view statement, int64_t player) {
+    auto rows = _database.Run(statement, player);
     rows.Next();
     return int(rows.Integer(0));
 }
 
-/// What the player sees of the other one.
+void Friends::Tell(int64_t player, int64_t other) {
+    if (_node.IsOnline(player)) _node.Send(player, FriendsChangedEvent{Card(player, other)});
+}
+
 FriendCard Friends::Card(int64_t player, int64_t other) {
     const Account me = _accounts.Get(player), account = _accounts.Get(other);
     const Player *here = _node.Find(player), *there = _node.Find(other);

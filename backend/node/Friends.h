@@ -26,8 +26,10 @@ private:
     Relation Between(int64_t player, int64_t other);
     /// Everybody with any relation to the player.
     std::vector<int64_t> Related(int64_t player);
-    int CountOf(int64_t player);
+    int Count(std::string_view statement, int64_t player);
+    /// What the player sees of the other one.
     Contracts::FriendCard Card(int64_t player, int64_t other);
+    void Tell(int64_t player, int64_t other);
 
     Database& _database;
     Node& _node;

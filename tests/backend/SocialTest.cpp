@@ -1,3 +1,4 @@
+#include "backend/Database.h"
 #include "tests/backend/support/GameServer.h"
 
 namespace Project::Backend {
@@ -40,6 +41,16 @@ TEST_F(SocialTest, MakesFriendsOfTwoWhoWantIt) {
     EXPECT_EQ(ann.node->Next("friends.changed")["body"]["card"]["presence"]["status"], "online");
     EXPECT_EQ(ann.node->Ask("friends.remove", Id(bob))["body"]["relation"], "none");
     EXPECT_EQ(ann.node->Refusal("friends.remove", Id(bob)), "conflict");
+}
+
+TEST_F(SocialTest, KeepsTheListOfAPopularPlayerShort) {
+    User star = Connect("star"), ann = Connect("ann"), bob = Connect("bob");
+    Database database(settings.storage);
+    for (int fan = 1'000; fan < 1'199; ++fan) database.Run("INSERT INTO friends VALUES (?, ?)", fan, star.id);
+    EXPECT_EQ(ann.node->Refusal("friends.request", Id(star)), "");
+    EXPECT_EQ(bob.node->Refusal("friends.request", Id(star)), "friends_limit");
+    EXPECT_EQ(star.node->Refusal("friends.request", Id(bob)), "");
+    EXPECT_EQ(bob.node->Refusal("friends.accept", Id(star)), "") << "who was asked can always answer";
 }
 
 TEST_F(SocialTest, ShowsWhoIsInTheLobby) {
