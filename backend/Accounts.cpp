@@ -40,6 +40,7 @@ Accounts::Accounts(Database& database, BadWordTest isBadWord) : _database(databa
         platform INTEGER NOT NULL,
         name TEXT UNIQUE COLLATE NOCASE,
         rating REAL NOT NULL DEFAULT 0))");
+    _database.Run("CREATE INDEX IF NOT EXISTS playersRating ON players (rating DESC)");
     _database.Run(R"(CREATE TABLE IF NOT EXISTS results (
         matchId TEXT NOT NULL,
         player INTEGER NOT NULL,
@@ -143,8 +144,10 @@ LeaderboardResponse Accounts::Leaderboard(int64_t player) {
         board.top.push_back({int32_t(board.top.size() + 1), rows.Integer(0), rows.Text(1), rows.Real(2)});
     }
     const Account me = Get(player);
-    auto better = _database.Run("SELECT count(*) FROM players WHERE rating > ? OR (rating = ? AND id < ?)", me.rating,
-                                me.rating, me.id);
+    // Two counts: SQLite takes each from the index alone, but not their OR.
+    auto better = _database.Run(R"(SELECT (SELECT count(*) FROM players WHERE rating > ?)
+                                        + (SELECT count(*) FROM players WHERE rating = ? AND id < ?))",
+                                me.rating, me.rating, me.id);
     better.Next();
     board.me = {int32_t(better.Integer(0) + 1), me.id, me.name, me.rating};
     return board;

@@ -210,6 +210,7 @@ TEST_F(ApiTest, AppliesTheResultsOfAMatchOnce) {
     EXPECT_EQ(board["top"][0]["playerId"], ann.id);
     EXPECT_EQ(board["top"][0]["rating"], 12.5);
     EXPECT_EQ(board["me"]["rank"], 2);
+    EXPECT_EQ(Get(LogIn("carl"), "/v1/leaderboard").body["me"]["rank"], 3) << "behind who had that rating before";
     EXPECT_EQ(Get(ann, "/v1/save").body["rating"], 12.5);
 }
 
