@@ -171,7 +171,7 @@ Room* Fleet::RoomThatExpects(int64_t player) {
 
 Room* Fleet::RoomThatWaitsFor(int64_t player) {
     for (Room* room : Rooms()) {
-        if (room->WaitsFor(player) && !room->matchId.empty() && !room->IsOverFor(player)) return room;
+        if (room->WaitsFor(player) && !room->IsOverFor(player)) return room;
     }
     return nullptr;
 }
@@ -210,7 +210,8 @@ void Fleet::Enter(Room& room, int64_t player) {
 }
 
 void Fleet::Leave(Room& room, int64_t player, bool mayReturn) {
-    if (mayReturn) room.absent[player] = engine::Time::Real() + double(*settings.rejoinWindowMs) / 1000;
+    const bool isMatch = !room.matchId.empty();
+    if (isMatch && mayReturn) room.absent[player] = engine::Time::Real() + double(*settings.rejoinWindowMs) / 1000;
     if (room.players.erase(player)) PlayerMoved.Raise(player);
 }
 

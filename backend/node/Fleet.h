@@ -36,7 +36,7 @@ struct Room {
     bool isPlaying = false;
     bool isFinished = false;
     std::set<int64_t> players;
-    std::map<int64_t, double> absent;  ///< disconnected players, with their reconnect deadline
+    std::map<int64_t, double> absent;  ///< disconnected from this match, with their reconnect deadline
     std::set<int64_t> expected;        ///< hold a seat and are on their way
 
     bool WaitsFor(int64_t player) const;

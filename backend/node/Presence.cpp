@@ -27,6 +27,11 @@ PlayerLocation Presence::Locate(int64_t player) {
     return {LocationKind::Match, room->id, room->matchId, room->mode};
 }
 
+const Room* Presence::LobbyOf(int64_t player) {
+    const Room* room = _fleet.RoomOf(player);
+    return room && room->mode == GameMode::Lobby ? room : nullptr;
+}
+
 FriendPresence Presence::Of(int64_t player) {
     const Player* known = _node.Find(player);
     const Room* room = _fleet.RoomOf(player);
@@ -48,15 +53,16 @@ LobbyMember Presence::Describe(int64_t player) {
 /// Notifies the others in the player's lobby, and those in the one that the player has left.
 void Presence::Update(int64_t player) {
     if (!_accounts.Find(player)) return;  // a game server may report an unknown player
-    const Room* room = _fleet.RoomOf(player);
-    const std::string lobby = room && room->mode == GameMode::Lobby ? room->id : "";
+    const Room* room = LobbyOf(player);
+    const std::string lobby = room ? room->id : "";
     const std::string last = std::exchange(_lobbies[player], lobby);
+    if (!room) _lobbies.erase(player);
     if (last != lobby) SendToLobby(last, PresenceLobbyLeftEvent{last, player});
     SendToLobby(lobby, PresenceLobbyMemberEvent{lobby, Describe(player)});
 }
 
 void Presence::TellMembers(int64_t player) {
-    const Room* lobby = _fleet.Find(_lobbies[player]);
+    const Room* lobby = LobbyOf(player);
     if (!lobby) return;
     PresenceLobbyEvent event{lobby->id, {}};
     for (int64_t member : lobby->players) {

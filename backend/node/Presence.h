@@ -16,6 +16,8 @@ public:
 
 private:
     Contracts::PlayerLocation Locate(int64_t player);
+    /// Null outside of lobbies.
+    const Room* LobbyOf(int64_t player);
     Contracts::LobbyMember Describe(int64_t player);
     void Update(int64_t player);
     void TellMembers(int64_t player);
@@ -29,7 +31,7 @@ private:
     Node& _node;
     Fleet& _fleet;
     Accounts& _accounts;
-    std::map<int64_t, std::string> _lobbies;  ///< the lobby room that each player was last seen in
+    std::map<int64_t, std::string> _lobbies;  ///< the lobby room in which others see each player
     int _toldOnline = 0;
 };
 
