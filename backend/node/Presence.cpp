@@ -1,5 +1,7 @@
 #include "backend/node/Presence.h"
 
+#include "engine/frame/Time.h"
+
 namespace Project::Backend {
 
 using namespace Contracts;
@@ -71,7 +73,11 @@ void Presence::TellMembers(int64_t player) {
     _node.Send(player, event);
 }
 
+/// Not for each player who comes or goes: the count goes to everybody.
 void Presence::Tick() {
+    constexpr double period = 2;
+    if (engine::Time::Real() < _countsOnlineAt) return;
+    _countsOnlineAt = engine::Time::Real() + period;
     const int online = _node.OnlineCount();
     if (std::exchange(_toldOnline, online) != online) _node.SendToAll(PresenceOnlineEvent{online});
 }

@@ -33,6 +33,7 @@ private:
     Accounts& _accounts;
     std::map<int64_t, std::string> _lobbies;  ///< the lobby room in which others see each player
     int _toldOnline = 0;
+    double _countsOnlineAt = 0;
 };
 
 }  // namespace Project::Backend

@@ -67,7 +67,14 @@ TEST_F(SocialTest, ShowsWhoIsInTheLobby) {
     EnterLobby(bob);  // again, before the game server has noticed that he was gone
     Leave(bob, seat["roomId"]);
     EXPECT_EQ(ann.node->Next("presence.lobbyLeft")["body"]["playerId"], bob.id);
-    bob.node.reset();
+}
+
+TEST_F(SocialTest, TellsNowAndThenHowManyAreOnline) {
+    User ann = Connect("ann"), bob = Connect("bob");
+    Admin(fmt::format("players/{}/close", bob.id));
+    ann.node->Ask("session.ping");
+    EXPECT_FALSE(ann.node->Has("presence.online")) << "not for each who comes or goes";
+    frames.Skip(2);
     EXPECT_EQ(ann.node->Next("presence.online")["body"]["count"], 1);
 }
 
