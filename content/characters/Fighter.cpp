@@ -210,8 +210,7 @@ TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
     SceneObject& container = Rectangle::Create("Container", &board, Placement::Sized(0, 0)).Object();
     auto& number = board.Add<TextDMG>();
     number._textContainer = container;
-    number._textDmg =
-        Style::Widgets().Text(container, "Damage", "", Placement::Sized(200, 60), TextLook::Scene, Anchor::Center);
+    number._textDmg = ui.Text(container, "Damage", "", Placement::Sized(200, 60), TextLook::Scene, Anchor::Center);
     number._textDmg->SetFontSize(28);
     number._critColor = Style::Selected;
     number._scalecoeff = 1.06f;  // grows with the distance, so that it can be read across a map

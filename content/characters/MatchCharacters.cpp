@@ -7,7 +7,6 @@
 #include "content/characters/PlayerCard.h"
 #include "content/characters/PlayerScreens.h"
 #include "content/weapons/Armoury.h"
-#include "engine/render/cameras/VirtualCamera.h"
 #include "game/base/inhouse/Rotate.h"
 #include "game/character/PlayerComponents.h"
 #include "game/character/PlayerScreen.h"

@@ -20,7 +20,7 @@ NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
 
     auto text = [&](const char* name, const Placement& place, Anchor alignment, float size,
                     const Color& color) -> Label& {
-        Label& label = Style::Widgets().Text(card, name, "", place, TextLook::Scene, alignment);
+        Label& label = ui.Text(card, name, "", place, TextLook::Scene, alignment);
         label.SetFontSize(size);
         label.color = color;
         return label;

@@ -20,7 +20,7 @@ namespace {
 
 /// Behind the HUD and the touch controls, and blocks no input.
 SceneObject& AddCanvas(SceneObject& parent, const char* name, int order) {
-    Canvas& canvas = Style::Widgets().Screen(name, order, &parent);
+    Canvas& canvas = ui.Screen(name, order, &parent);
     canvas.receivesPointers = false;
     return canvas.Object();
 }
@@ -64,7 +64,7 @@ const Sprites& Pictures() {
 PlayerHealthBar& AddHealthBar(SceneObject& canvas) {
     SceneObject& root = AddArea(canvas, "Health", Placement::At(Anchor::Bottom, {-163, 135}, {286, 50}));
     Content::AddPlate(root, "Plate", Placement::Fill({-12, -7}));
-    Picture& filler = Style::Widgets().Bar(root, "Bar", Style::Good, Placement::Fill({116, 11, 0, 11}));
+    Picture& filler = ui.Bar(root, "Bar", Style::Good, Placement::Fill({116, 11, 0, 11}));
     const auto addBehind = [&](const char* name, const Color& color) -> Picture& {
         Picture& strip = AddPicture(*filler.Object().Parent(), name, color, filler.Rect().Place());
         strip.plate = filler.plate;
@@ -73,8 +73,8 @@ PlayerHealthBar& AddHealthBar(SceneObject& canvas) {
     };
     AddPicture(root, "Sign", Style::Good, Placement::At(Anchor::Left, {0, 0}, {34, 34}), Pictures().cross);
     auto& health = root.Add<PlayerHealthBar>();
-    health._textHealth = Style::Widgets().Text(root, "Value", "", Placement::At(Anchor::Left, {34, 0}, {82, 50}),
-                                               TextLook::Scene, Anchor::Left);
+    health._textHealth =
+        ui.Text(root, "Value", "", Placement::At(Anchor::Left, {34, 0}, {82, 50}), TextLook::Scene, Anchor::Left);
     health._textHealth->SetFontSize(36);
     health._bar = root.Add<Bar>();
     health._bar->_filler = filler;

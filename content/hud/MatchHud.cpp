@@ -42,10 +42,10 @@ Label& AddClock(SceneObject& panels) {
 }
 
 /// The scene begins with the choice of weapons.
-void AddStartLoadout(WeaponSetType offer, bool infiniteAmmo) {
+void AddStartLoadout(WeaponSetType offer) {
     AddLoadoutWindow().Object().Add<SetterStartWeaponSet>([&](SetterStartWeaponSet& setter) {
         setter._type = offer;
-        setter._infiniteAmmo = infiniteAmmo;
+        setter._infiniteAmmo = offer == WeaponSetType::All;
     });
 }
 
@@ -91,7 +91,7 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
     AddPing(hud.panels);
     AddKillPanels();
     AddMatchTable(room.Object(), hud.panels);
-    AddStartLoadout(WeaponSetType::Save, false);
+    AddStartLoadout(WeaponSetType::Save);
     room.Object().Add<DeathmathRevival>([](DeathmathRevival& revival) { revival._dieScreen = AddDeathScreen(); });
     AddRoundMusic(60);
     AddDeathmatchResults(room.Object());
@@ -105,7 +105,7 @@ MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     room._room1x1UI = AddDuelPanels(hud.panels);
     // Below the score, the round's banner and the countdown, and behind the result of the duel.
     AddKillPanels(380, Overlays);
-    AddStartLoadout(WeaponSetType::Save, false);
+    AddStartLoadout(WeaponSetType::Save);
     AddRoundMusic(30);
     AddDuelResults(room.Object());
     AddChat(hud.screen, false);
@@ -128,7 +128,7 @@ MatchHud Content::AddWaitingRoomHud(MonoRoomPreShooter& room) {
 MatchHud Content::AddRangeHud() {
     const MatchHud hud = AddShooterHud();
     AddPing(hud.panels);
-    AddStartLoadout(WeaponSetType::All, true);
+    AddStartLoadout(WeaponSetType::All);
     AddChangeWeaponButton(hud.panels);
     AddExit(hud, AddRangeExitQuestion(), true);
     return hud;

@@ -59,8 +59,7 @@ DeathmatchRatingLine& AddLine(SceneObject& panel, int place) {
 }  // namespace
 
 DeathmatchRatingTable& Content::AddRatingTable(SceneObject& parent, const Vector2& position) {
-    SceneObject& panel =
-        Style::Widgets().Panel(parent, "Rating Table", Placement::At(Anchor::Center, position, {940, 736})).Object();
+    SceneObject& panel = ui.Panel(parent, "Rating Table", Placement::At(Anchor::Center, position, {940, 736})).Object();
     AddHeadings(panel);
     return panel.Add<DeathmatchRatingTable>([&](DeathmatchRatingTable& table) {
         table._finshYourResultText =

@@ -40,7 +40,7 @@ const Template cellTemplate("Weapon", BuildCell);
 
 WeaponInfoPanel& AddAmmunition(SceneObject& panel) {
     SceneObject& plate = AddPlate(panel, "Ammunition", Placement::At(Anchor::Bottom, {75, 128}, {150, 64})).Object();
-    StackLayout& row = Style::Widgets().Row(plate, "Counts", Placement::Fill({6, 0}));
+    StackLayout& row = ui.Row(plate, "Counts", Placement::Fill({6, 0}));
     row.alignment = Anchor::Center;
     row.spacing = 0;
     return plate.Add<WeaponInfoPanel>([&](WeaponInfoPanel& info) {
@@ -56,7 +56,7 @@ WeaponInfoPanel& AddAmmunition(SceneObject& panel) {
 
 SwitchWeaponsPanel& Content::AddWeaponPanel(SceneObject& hud) {
     SceneObject& root = AddArea(hud, "Weapon Panel");
-    StackLayout& slots = Style::Widgets().Row(root, "Slots", Placement::At(Anchor::Bottom, {0, 16}, {560, 100}));
+    StackLayout& slots = ui.Row(root, "Slots", Placement::At(Anchor::Bottom, {0, 16}, {560, 100}));
     slots.alignment = Anchor::Bottom;
     slots.spacing = 8;
     slots.width = slots.height = Sizing::Keep;

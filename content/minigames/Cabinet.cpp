@@ -1,6 +1,5 @@
 #include "content/minigames/Cabinet.h"
 
-#include "content/pictures/Currencies.h"
 #include "content/sounds/GameMixer.h"
 #include "content/ui/PlayerStrip.h"
 #include "engine/ui/CanvasGroup.h"

@@ -92,9 +92,8 @@ MinigamesPopupHolder& AddOffer(SceneObject& canvas) {
 
 /// Only web portals show any of them.
 void AddPortalButtons(SceneObject& canvas, TessaroUIController& controller) {
-    SceneObject& screen = Style::Widgets().Screen("Portal", Style::Hud, &canvas).Object();
-    SceneObject& column =
-        Style::Widgets().Column(screen, "Buttons", Placement::At(Anchor::Right, {-36, 0}, {88, 200})).Object();
+    SceneObject& screen = ui.Screen("Portal", Style::Hud, &canvas).Object();
+    SceneObject& column = ui.Column(screen, "Buttons", Placement::At(Anchor::Right, {-36, 0}, {88, 200})).Object();
     const auto add = [&](const char* name, Icon icon) -> PushButton& {
         PushButton& button = AddIconButton(column, name, icon, Placement::Sized(88, 88));
         button.Object().SetActive(false);

@@ -37,7 +37,7 @@ ToggleGroopCSkins& AddSkinTabs(SceneObject& page) {
 }
 
 void AddActions(CharacterSkinsSelector& selector, SceneObject& action) {
-    const PriceButton buy = AddPriceButton(action, "Shop.Buy", Placement::Fill());
+    const PriceButton buy = AddPriceButton(action, Placement::Fill());
     buy.price.SetSizeRange(24, 44);
     selector._buyPanel = buy.button.Object();
     selector._buttonBuyWeapon = buy.button;

@@ -52,7 +52,7 @@ void AddExchange(SceneObject& row, const std::string& name, const ExchangeRow& o
         exchange._analyticsName = name;
         exchange._data = {offer.price.price, offer.product.price};
         exchange._textPurchaseAmount = FillCard(card, exchange._data.product.type, heapSize);
-        const PriceButton buy = AddPriceButton(card, "Shop.Buy", buttonPlace);
+        const PriceButton buy = AddPriceButton(card, buttonPlace);
         buy.price.SetSizeRange(24, 40);
         exchange._buttonPurchase = buy.button;
         exchange._textPrice = buy.price;

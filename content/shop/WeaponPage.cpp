@@ -134,7 +134,7 @@ void AddSkins(SkinSelector& skins, SceneObject& middle) {
 
     SceneObject& action =
         AddArea(middle, "Action", Placement::At(Anchor::Bottom, {0, skinsHeight + 28}, {520, actionHeight}));
-    const PriceButton buy = AddPriceButton(action, "Shop.Buy", Placement::Fill({50, 0}));
+    const PriceButton buy = AddPriceButton(action, Placement::Fill({50, 0}));
     buy.price.SetSizeRange(24, 44);
     skins._buyPanel = buy.button.Object();
     skins._buttonBuyWeapon = buy.button;

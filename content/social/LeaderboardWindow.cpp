@@ -25,7 +25,7 @@ static LeaderboardLineUI& AddLine(SceneObject& list) {
 
 UI::Window& Content::AddLeaderboardWindow() {
     const WindowFrame frame = AddWindowFrame("Leaderboard", "Social.Leaderboard", {1000, 920});
-    SceneObject& list = Style::Widgets().Column(frame.body, "Lines", Placement::Fill()).Object();
+    SceneObject& list = ui.Column(frame.body, "Lines", Placement::Fill()).Object();
     list.Add<LeaderboardUI>([&](LeaderboardUI& board) {
         board._manager = list.Add<LeaderboardManager>();
         for (size_t i = 0; i < LeaderboardManager::Lines; ++i) board._linesUI.push_back(AddLine(list));

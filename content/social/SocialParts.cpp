@@ -52,7 +52,7 @@ Picture& AddDot(SceneObject& parent, const char* name, const Placement& place, c
 
 InputField& AddField(SceneObject& parent, const char* name, const char* key, const Placement& place,
                      size_t characterLimit) {
-    InputField& field = Style::Widgets().Input(parent, name, "", place);
+    InputField& field = ui.Input(parent, name, "", place);
     field.characterLimit = characterLimit;
     field.placeholder->Add<Tessaro::LocalisationText>([&](auto& text) { text._key = key; });
     return field;

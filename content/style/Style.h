@@ -1,4 +1,4 @@
-// How the game looks. Menus are built with Style::Widgets(), so that a colour or a size is changed here for all.
+// How the game looks. Menus are built with `ui`, so that a colour or a size is changed here for all.
 #pragma once
 
 #include "engine/ui/WidgetKit.h"

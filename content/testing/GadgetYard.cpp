@@ -194,7 +194,7 @@ void AddCanopy(SceneObject& place) {
 }  // namespace
 
 void Content::DeveloperScenes::AddFlashes() {
-    Canvas& canvas = Style::Widgets().Screen("Flashes", Overlays);
+    Canvas& canvas = ui.Screen("Flashes", Overlays);
     canvas.receivesPointers = false;
     SceneObject& root = canvas.Object();
     const auto burst = [&](float size) -> Picture& {

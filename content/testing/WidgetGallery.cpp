@@ -8,7 +8,6 @@
 #include "content/scenes/MainCamera.h"
 #include "content/ui/SceneUi.h"
 #include "content/ui/WindowFrame.h"
-#include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/layout/GridLayout.h"

@@ -1,4 +1,4 @@
-// Building blocks for menus, beside the plain widgets of Style::Widgets(). Texts follow the player's language.
+// Building blocks for menus, beside the plain widgets of `ui`. Texts follow the player's language.
 #pragma once
 
 #include "content/pictures/Icons.h"
@@ -12,7 +12,7 @@ engine::SceneObject& AddArea(engine::SceneObject& parent, const char* name,
                              const engine::Placement& place = engine::Placement::Fill());
 /// A row whose children share its width equally and fill its height.
 engine::SceneObject& AddEvenRow(engine::SceneObject& parent, const char* name, const engine::Placement& place,
-                                float spacing = Style::Widgets().theme.spacing);
+                                float spacing = ui.theme.spacing);
 /// A coloured rectangle that doesn't block touches. The default colour keeps its content readable over any scene.
 engine::Picture& AddPlate(engine::SceneObject& parent, const char* name, const engine::Placement& place,
                           const engine::Color& color = Style::Unselected, float radius = 14);

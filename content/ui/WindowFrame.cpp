@@ -101,8 +101,8 @@ PlayerRow AddPlayerRow(SceneObject& list, float actionsWidth) {
     return {row, badge, name, detail, actions.Object()};
 }
 
-PriceButton AddPriceButton(SceneObject& parent, const char* name, const Placement& place) {
-    PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Accent);
+PriceButton AddPriceButton(SceneObject& parent, const Placement& place) {
+    PushButton& button = ui.Button(parent, "Shop.Buy", "", place, ButtonLook::Accent);
     return {button, LabelOf(button)};
 }
 

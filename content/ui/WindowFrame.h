@@ -1,7 +1,7 @@
 // What windows have in common: the frame, tabs, questions, and the rows and cards that fill them.
 //
 //     const WindowFrame frame = AddWindowFrame("Friends", "Social.Friends", {1180, 800});
-//     ScrollView& list = Style::Widgets().List(frame.body, "List", Placement::Fill());
+//     ScrollView& list = ui.List(frame.body, "List", Placement::Fill());
 //     return frame.Add<FriendsWindow>([&](FriendsWindow& window) { window._list = list; });
 #pragma once
 
@@ -81,7 +81,7 @@ struct PriceButton {
     engine::PushButton& button;
     engine::Label& price;  ///< for Resource::ToView
 };
-PriceButton AddPriceButton(engine::SceneObject& parent, const char* name, const engine::Placement& place);
+PriceButton AddPriceButton(engine::SceneObject& parent, const engine::Placement& place);
 
 /// The label at the foot of a card: large enough to read, and in two lines if need be.
 engine::Label& AddCardName(engine::SceneObject& card);

@@ -22,7 +22,7 @@ constexpr const char* balanceTable = "weapons/Balance.json";
 
 // Balance.json
 
-/// Gives the record the blocks that the balanceTable has for it, still empty.
+/// Gives the record the blocks that the balance file has for it, still empty.
 void AddBlocks(WeaponSettings& settings, const Json& blocks) {
     for (auto& [kind, block] : blocks.items()) {
         auto addIfMeant = [&]<class Block>(Block setting) {

@@ -1,7 +1,6 @@
 #include "content/weapons/WeaponSkins.h"
 
 #include "content/TableRows.h"
-#include "content/pictures/MeshPicture.h"
 #include "content/shop/Prices.h"
 #include "content/weapons/PortalLooks.h"
 #include "content/weapons/WeaponShapes.h"

@@ -95,7 +95,7 @@ public:
 
     /// Lasts as long as the returned subscription.
     [[nodiscard]] Subscription Subscribe(Handler handler) { return {_list, _list->Add(Wrap(std::move(handler)))}; }
-    /// Lasts as long as its owner. One subscription of an owner can be taken off again with Unsubscribe.
+    /// Lasts as long as its owner.
     void Subscribe(const Managed& owner, Handler handler) { _list->Add(Wrap(std::move(handler)), &owner); }
     /// Lasts as long as the event itself: for handlers that live as long as the process.
     void SubscribeForever(Handler handler) { _list->Add(Wrap(std::move(handler))); }

@@ -1,5 +1,6 @@
 #include "engine/gui/Gui.h"
 
+#include "engine/core/Finally.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/gui/GuiFrame.h"
 #include "engine/gui/GuiHand.h"
@@ -28,12 +29,6 @@ struct Place {
     std::vector<float> cells;  ///< the widths that are still to be filled, the next one last
     float cellLeft = 0;
     float rowHeight = 0;
-};
-
-/// Ends what ImGui has begun, also when the content throws.
-struct Finally {
-    void (*end)();
-    ~Finally() { end(); }
 };
 
 ImU32 ToImGui(const Color& color) { return color.Packed(); }
@@ -109,7 +104,7 @@ void Gui::Scroll(float& position, const Content& content) {
     if (isKnown) hold();
 
     ImGui::PushClipRect(low, high, true);
-    Finally unclip{ImGui::PopClipRect};
+    const Finally unclip(ImGui::PopClipRect);
     float top = view.min.y - (isKnown ? position : 0);
     constexpr float barWidth = 4;
     _state->places.push_back({{{view.min.x, top}, {view.max.x - barWidth * 2, FLT_MAX}}, top, {}});

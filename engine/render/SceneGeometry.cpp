@@ -93,6 +93,19 @@ Look LookOf(const Values& values, const Material* material) {
     return look;
 }
 
+void Paint(SolidInstance& instance, const Values& values, const Material* material) {
+    const Color blink = values.GetColor(SurfaceProperty::BlinkColor, Color::Clear);
+    const Color base = values.GetColor(SurfaceProperty::BaseColor, Color::White);
+    Color glow = Color::Clear;
+    if (material && material->IsKeywordEnabled("_EMISSION")) {
+        glow = values.GetColor(SurfaceProperty::EmissionColor, Color::Clear);
+    }
+    instance.color = AsLight(Lerp(base, blink.WithAlpha(base.a), blink.a));
+    instance.glow = AsLight(Lerp(glow, blink * Color{0.5f, 0.5f, 0.5f}, blink.a));
+    const PropertyBlock* window = values.Holder(SurfaceProperty::BaseMapWindow);
+    instance.window = window ? window->GetVector(SurfaceProperty::BaseMapWindow) : Vector4(1, 1, 0, 0);
+}
+
 }  // namespace
 
 SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, const Viewpoint* shadowView,
@@ -157,25 +170,17 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
         solid.look.hasLamps = hasLamps && solid.look.isLit;
         solid.look.isMirrored = scale.x * scale.y * scale.z < 0;
 
-        Color blink = values.GetColor(SurfaceProperty::BlinkColor, Color::Clear);
-        Color base = values.GetColor(SurfaceProperty::BaseColor, Color::White);
-        Color glow = Color::Clear;
-        if (material && material->IsKeywordEnabled("_EMISSION")) {
-            glow = values.GetColor(SurfaceProperty::EmissionColor, Color::Clear);
-        }
-        solid.instance.color = AsLight(Lerp(base, blink.WithAlpha(base.a), blink.a));
-        solid.instance.glow = AsLight(Lerp(glow, blink * Color{0.5f, 0.5f, 0.5f}, blink.a));
+        Paint(solid.instance, values, material);
         solid.instance.glow.w = edge;
-        const PropertyBlock* window = values.Holder(SurfaceProperty::BaseMapWindow);
-        solid.instance.window = window ? window->GetVector(SurfaceProperty::BaseMapWindow) : Vector4(1, 1, 0, 0);
 
         // An opaque mesh can be faded out through its renderer's properties.
-        if (solid.look.surface == Surface::Opaque && base.a < 1 &&
+        const float opacity = solid.instance.color.a;
+        if (solid.look.surface == Surface::Opaque && opacity < 1 &&
             values.Holder(SurfaceProperty::BaseColor) != material) {
             solid.look.surface = Surface::Transparent;
         }
         if (solid.look.surface != Surface::Opaque) {
-            if (!isSeen || base.a <= 0) continue;
+            if (!isSeen || opacity <= 0) continue;
             solid.castsShadow = false;
             layers.push_back({renderer.sortingOrder, distance, solid.look, static_cast<int>(solids.size()), 0, 0});
         }

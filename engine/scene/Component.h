@@ -65,6 +65,8 @@ private:
     friend class Hooks;
     friend struct ComponentAccess;
 
+    static void RunRoutines();
+
     Ref<SceneObject> _object;
     mutable std::unique_ptr<CancellationSource> _lifetime;
     uint16_t _hooks = 0;  ///< which hooks the class overrides

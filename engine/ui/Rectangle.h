@@ -26,7 +26,6 @@ public:
     const Vector2& AnchorMin() const { return _anchorMin; }
     const Vector2& AnchorMax() const { return _anchorMax; }
     void SetAnchors(const Vector2& min, const Vector2& max);
-    const Vector2& Pivot() const { return _pivot; }
     void SetPivot(const Vector2& pivot);
 
     /// The pivot's position relative to its point between the anchors.

@@ -7,7 +7,6 @@
 #include "game/app/GameHooks.h"
 #include "game/app/connection/ConnectionBadgeView.h"
 #include "game/app/connection/ConnectionProblemView.h"
-#include "game/app/connection/NoticeQueue.h"
 #include "game/app/connection/SocialPresenter.h"
 #include "game/app/connection/SplashscreenLoadingView.h"
 #include "game/config/AppUpdateGate.h"

@@ -49,7 +49,7 @@ std::string GameLaunchConfiguration::GetForcedConfigsAddress() {
             "IsRegionForced перед вызовом.");
     }
     std::string address = AddressOf(ForcedRegion());
-    DebugMode::Log("[{}] GetForcedConfigsAddress: FORCE SET REGION: {}\n{}", "GameLaunchConfiguration", ForcedRegion(),
+    DebugMode::Log("[GameLaunchConfiguration] GetForcedConfigsAddress: FORCE SET REGION: {}\n{}", ForcedRegion(),
                    address);
     return address;
 }

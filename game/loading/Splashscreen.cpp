@@ -49,7 +49,7 @@ void Splashscreen::Failed(SplashStage stage, AnalyticsErrorCode errorCode) {
     if (const auto& handler = Get().failed) {
         handler(stage, errorCode);
     } else {
-        engine::Log::Error("[{}] {} failed ({}) before the app layer was installed", "Splashscreen", stage, errorCode);
+        engine::Log::Error("[Splashscreen] {} failed ({}) before the app layer was installed", stage, errorCode);
     }
 }
 

@@ -17,7 +17,7 @@ void LocalizationManager::SetLanguage(Language language) {
     if (!TessaroInit::IsInitialized() || language == CurrentLanguage()) return;
     TessaroInit::Instance()->SwitchLanguage(language);
     OnLanguageChanged().RaiseGuarded([](const std::exception& error) {
-        engine::Log::Error("[{0}] SetLanguage: Language change listener failed. {1}", "LocalizationManager",
+        engine::Log::Error("[LocalizationManager] SetLanguage: Language change listener failed. {}",
                            engine::Describe(error));
     });
 }

@@ -52,7 +52,7 @@ Task<bool> LeaderboardManager::Load() {
 
     const auto result = co_await players->LeaderboardAsync(LifetimeToken());
     if (!result.IsOk()) {
-        Log::Warning("[{0}] Leaderboard was not loaded: {1}", "LeaderboardManager", result.ToString());
+        Log::Warning("[LeaderboardManager] Leaderboard was not loaded: {}", result.ToString());
         co_return false;
     }
     Cached() = {{Compose(result.value)}, Time::Real()};

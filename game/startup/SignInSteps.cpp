@@ -1,7 +1,6 @@
 #include "game/startup/SignInSteps.h"
 
 #include "engine/text/Names.h"
-#include "engine/text/Unicode.h"
 #include "game/analytics/ConnectionFlowAnalytics.h"
 #include "game/analytics/SdkInitializationAnalytics.h"
 #include "game/analytics/StartupFlowAnalytics.h"
@@ -147,11 +146,10 @@ Task<bool> LoadProfile(CancellationToken cancellation) {
 /// The previous run ended before the server had confirmed its last save.
 void ReportSaveJournal(const SaveJournalFinding& finding) {
     Log::Warning(
-        "[{}] Undelivered save of the previous run: saveId {}, server {}, lag {}, same account {}, age {} ms, {} "
-        "bytes, "
-        "version {}.",
-        "GameInitializer", finding.entry.saveId, finding.serverSaveId, finding.SaveIdLag(),
-        engine::FlagText(finding.sameAccount), finding.ageMs, finding.entry.bytes, finding.entry.appVersion);
+        "[GameInitializer] Undelivered save of the previous run: saveId {}, server {}, lag {}, same account {}, age {} "
+        "ms, {} bytes, version {}.",
+        finding.entry.saveId, finding.serverSaveId, finding.SaveIdLag(), engine::FlagText(finding.sameAccount),
+        finding.ageMs, finding.entry.bytes, finding.entry.appVersion);
     ConnectionFlowAnalytics::SaveJournalFound(finding.SaveIdLag(), finding.ageMs, finding.sameAccount,
                                               finding.entry.appVersion, finding.entry.bytes);
 }

@@ -78,7 +78,7 @@ void StartOfflineScene::StartForClient() {
 void StartOfflineScene::StartForClient(GameModeType mode) {
     using namespace Project::Contracts;
     const auto commands = ClientApp::Commands();
-    if (!commands) return Log::Error("{0}({1}): the app layer is not installed", "StartForClient", mode);
+    if (!commands) return Log::Error("StartForClient({}): the app layer is not installed", mode);
     if (GameModes::ToWire(mode) == GameMode::Lobby) {
         commands->GoToLobby("debug");
     } else {

@@ -1,5 +1,6 @@
 // Reliable packets over UDP.
 #include "engine/core/Log.h"
+#include "engine/frame/Time.h"
 #include "engine/net/transport/DatagramBatch.h"
 #include "engine/net/transport/PacketCopies.h"
 #include "engine/net/transport/SocketLink.h"
@@ -417,3 +418,7 @@ private:
 std::unique_ptr<SocketLink> MakeUdpLink(const SocketSettings& settings) { return std::make_unique<UdpLink>(settings); }
 
 }  // namespace engine
+
+// Takes the place of ENet's own, which follows the wall clock: when that is set, every peer would seem to have been
+// silent for as long, and could be dropped.
+extern "C" enet_uint32 enet_time_get() { return enet_uint32(int64_t(engine::Time::Real() * 1000)); }

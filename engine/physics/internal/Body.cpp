@@ -26,6 +26,14 @@ bool IsNear(const btTransform& a, const btTransform& b) {
     return difference[difference.maxAxis()] < tolerance;
 }
 
+void SweepWhenFast(btRigidBody& body) {
+    btVector3 low, high;
+    body.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
+    const btScalar thinnest = (high - low)[(high - low).minAxis()];
+    body.setCcdMotionThreshold(thinnest / 2);
+    body.setCcdSweptSphereRadius(thinnest * 0.4f);
+}
+
 }  // namespace
 
 void Body::Remover::operator()(btRigidBody* body) const {
@@ -153,7 +161,6 @@ void Body::Build() {
     }
 
     btCollisionShape* form;
-    // A single convex shape is swept by Bullet when it is fast; a compound could fly through a wall.
     if (solids.size() == 1) {
         form = solids[0]->solid.get();
         _frame = solids[0]->inBody;
@@ -189,13 +196,8 @@ void Body::Build() {
     } else {
         _bullet->setLinearVelocity(_velocity);
         _bullet->setAngularVelocity(_spin);
-        if (solids.size() == 1) {
-            btVector3 low, high;
-            form->getAabb(btTransform::getIdentity(), low, high);
-            btScalar thinnest = (high - low)[(high - low).minAxis()];
-            _bullet->setCcdMotionThreshold(thinnest / 2);
-            _bullet->setCcdSweptSphereRadius(thinnest * 0.4f);
-        }
+        // Bullet sweeps only convex shapes: a compound could fly through a wall.
+        if (solids.size() == 1) SweepWhenFast(*_bullet);
     }
     Simulation::Get().Add(*_bullet, _layer);
 }

@@ -1,7 +1,5 @@
 #include "engine/ui/text/RichText.h"
 
-#include "engine/core/Log.h"
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>

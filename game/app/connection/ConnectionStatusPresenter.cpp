@@ -1,5 +1,6 @@
 #include "game/app/connection/ConnectionStatusPresenter.h"
 
+#include "engine/core/Finally.h"
 #include "engine/math/Rounding.h"
 #include "game/net/contracts/ErrorCatalogue.h"
 
@@ -236,12 +237,8 @@ ConnectionStatusPresenter::Slot* ConnectionStatusPresenter::WindowSlot() {
 }
 
 void ConnectionStatusPresenter::Tick() {
-    if (_isTicking) return;  // a problem that is cleared below ends up here
-    struct Guard {
-        bool& flag;
-        explicit Guard(bool& flag) : flag(flag) { flag = true; }
-        ~Guard() { flag = false; }
-    } guard(_isTicking);
+    if (std::exchange(_isTicking, true)) return;  // a problem that is cleared below ends up here
+    const Finally end([this] { _isTicking = false; });
     UpdateAll();
 }
 

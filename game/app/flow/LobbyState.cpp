@@ -13,7 +13,7 @@ using namespace Contracts;
 using namespace Net::GameServer;
 
 LobbyState::LobbyState(std::shared_ptr<AppFlowContext> app, LobbyNotice notice)
-    : AppState(std::move(app)), _notice(notice) {}
+    : RoomState(std::move(app)), _notice(notice) {}
 
 AppStatePtr LobbyState::Restart() {
     return EnterRoomState::ToLobby(_app, LobbySeatSource::Recovery, {.leaveFirst = true});
@@ -25,20 +25,13 @@ Task<AppStatePtr> LobbyState::RunAsync(CancellationToken cancellation) {
     if (const auto notice = AppNotices::Of(_notice)) _app->game->ShowNotice(*notice);
     _app->analytics->LobbyEntered();
 
+    const auto watch = WatchRoom();
     const Subscription subscriptions[] = {
         _app->matchmaking->SeatAssigned.Subscribe([this](const SeatOffer& seat) {
             _pushedSeat = seat;
             Wake();
         }),
-        _app->gameServer->Disconnected().Subscribe([this](const GameServerDisconnect& lost) {
-            _lostLink = lost;
-            Wake();
-        }),
         _app->commands->Posted.Subscribe([this] { Wake(); }),
-        _app->realtime->SnapshotReceived.Subscribe([this](auto&) {
-            _isRoomTaken = !_app->gameServer->Current();  // another copy of the game has had it
-            if (_isRoomTaken) Wake();
-        }),
         _app->party->Changed.Subscribe([this] { Wake(); }),
     };
     Accept([this](const AppCommand& command) { return Filter(command); });

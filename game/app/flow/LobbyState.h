@@ -1,11 +1,11 @@
 // The player walks in the lobby, until they or their party want to play.
 #pragma once
 
-#include "game/app/flow/AppState.h"
+#include "game/app/flow/RoomState.h"
 
 namespace Project::App {
 
-class LobbyState final : public AppState {
+class LobbyState final : public RoomState {
 public:
     /// The notice tells why the player is back.
     explicit LobbyState(std::shared_ptr<AppFlowContext> app, Net::GameServer::LobbyNotice notice = {});
@@ -26,8 +26,6 @@ private:
     engine::Task<> JoinLate(std::string matchId, engine::CancellationToken cancellation);
 
     const Net::GameServer::LobbyNotice _notice;
-    std::optional<Net::GameServer::GameServerDisconnect> _lostLink;
-    bool _isRoomTaken = false;
     std::optional<Net::GameServer::SeatOffer> _pushedSeat;
     bool _isStarting = false;
     std::string _lateMatch;  ///< the party's, which this client asks to join

@@ -43,6 +43,7 @@ Task<AppStatePtr> MatchState::RunAsync(CancellationToken cancellation) {
     _app->loading->Hide();
     _app->status->SetStage(AppStage::Match, false);
 
+    const auto watch = WatchRoom();
     const Subscription subscriptions[] = {
         _app->matchmaking->SeatAssigned.Subscribe([this](const SeatOffer& seat) {
             if (!AppStateRules::IsPartySeat(seat)) return;
@@ -52,15 +53,7 @@ Task<AppStatePtr> MatchState::RunAsync(CancellationToken cancellation) {
         _app->matchmaking->SeatCancelled.Subscribe([this](auto& event, const std::optional<SeatOffer>& cancelled) {
             if (_next.offer && cancelled && cancelled->SeatId() == _next.offer->SeatId()) _next.lostBy = event.reason;
         }),
-        _app->gameServer->Disconnected().Subscribe([this](const GameServerDisconnect& lost) {
-            _lostLink = lost;
-            Wake();
-        }),
         _app->commands->Posted.Subscribe([this] { Wake(); }),
-        _app->realtime->SnapshotReceived.Subscribe([this](auto&) {
-            _isRoomTaken = !_app->gameServer->Current();  // another copy of the game has had it
-            if (_isRoomTaken) Wake();
-        }),
     };
     Accept([this](const AppCommand& command) { return Filter(command); });
 

@@ -1,7 +1,7 @@
 // The player is in a match, until they have their reward, leave, or lose the room.
 #pragma once
 
-#include "game/app/flow/AppState.h"
+#include "game/app/flow/RoomState.h"
 
 namespace Project::App {
 
@@ -11,9 +11,9 @@ struct PartySeat {
     Contracts::SeatCancelReason lostBy{};  ///< Unknown while it holds
 };
 
-class MatchState final : public AppState {
+class MatchState final : public RoomState {
 public:
-    using AppState::AppState;
+    using RoomState::RoomState;
 
     /// This long before the seat for the party's next match expires, the player moves on without the reward.
     static constexpr double SeatReserveSeconds = 15;
@@ -37,8 +37,6 @@ private:
 
     Contracts::GameMode _mode{};
     PartySeat _next;
-    std::optional<Net::GameServer::GameServerDisconnect> _lostLink;
-    bool _isRoomTaken = false;
 };
 
 }  // namespace Project::App

@@ -1,6 +1,5 @@
 #include "game/match/maps/AddressableMapLoader.h"
 
-#include "engine/core/TypeName.h"
 #include "engine/scene/Scenes.h"
 #include "game/match/maps/MapAssetsDependencyLoader.h"
 #include "game/match/maps/MapLoadProgressReporter.h"
@@ -89,7 +88,7 @@ AssetReference<Scene> AddressableMapLoader::ChooseScene() const {
     const auto& scene = _mapVotingConfig->GetMapByVoteIndex(_mapIndex).scene;
     if (scene.IsValid()) return scene;
     throw std::runtime_error(
-        fmt::format("{}: map scene reference is invalid. Map index = {}", "AddressableMapLoader", _mapIndex));
+        fmt::format("AddressableMapLoader: map scene reference is invalid. Map index = {}", _mapIndex));
 }
 
 /// A load under way cannot be stopped, so a cancelled one is let through and unloaded.

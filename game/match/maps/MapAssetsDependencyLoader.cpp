@@ -41,8 +41,8 @@ Task<> Load() {
     MapLoadProgressReporter::ReportWhileLoading(assets).Forget();
     co_await assets;
     if (!assets.Succeeded()) {
-        auto text = fmt::format("{}: failed to load shared map assets. Label = {}. Status={}",
-                                "MapAssetsDependencyLoader", label, assets.Status());
+        auto text = fmt::format("MapAssetsDependencyLoader: failed to load shared map assets. Label = {}. Status={}",
+                                label, assets.Status());
         Log::Error("{}", text);
         throw std::runtime_error(text);
     }

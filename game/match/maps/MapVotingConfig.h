@@ -28,7 +28,7 @@ struct MapVotingConfig {
     const MapVotingEntry& GetMapAt(int index) const {
         if (index >= 0 && index < Count()) return maps[size_t(index)];
         throw std::out_of_range(
-            fmt::format("{}: map index {} is out of range. Maps count = {}", "MapVotingConfig", index, Count()));
+            fmt::format("MapVotingConfig: map index {} is out of range. Maps count = {}", index, Count()));
     }
     /// Votes count from 1, as do the variants of a room, whose first is the one without a map.
     const MapVotingEntry& GetMapByVoteIndex(int voteIndex) const { return GetMapAt(voteIndex - 1); }

@@ -232,7 +232,7 @@ Task<> RoomObjectClient::LoadWeaponFactory(Ref<NetworkRoom> room, RoomWeaponProf
     if (error) {
         Failure& failure = _failedWeaponProfiles[key];
         failure = {failure.count + 1, Time::Real() + retryDelay};
-        Log::Error("[{}] LoadWeaponFactory: Failed to restore {}: {}", "NetworkRoom", profile.weapon, *error);
+        Log::Error("[NetworkRoom] LoadWeaponFactory: Failed to restore {}: {}", profile.weapon, *error);
     } else {
         _weaponFactories[key] = std::move(factory);
         _failedWeaponProfiles.erase(key);

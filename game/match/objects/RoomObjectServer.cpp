@@ -25,6 +25,11 @@ bool HasTooManyFlames(WeaponKey weapon, size_t flames) {
     return weapon == WeaponKey::Molotov && !(limits && flames <= size_t(limits->flames));
 }
 
+/// Whether the call is about the present state of the room, and in time.
+bool Admits(NetworkRoom& room, Sender sender, NetworkRoom::CallKind kind, int32_t variant, uint32_t epoch) {
+    return room.IsCurrentVariant(variant, epoch) && room.AllowWeaponRpc(sender.client, kind);
+}
+
 }  // namespace
 
 auto RoomObjectServer::ObjectsOf(ClientId owner) {
@@ -36,7 +41,7 @@ double RoomObjectServer::Now() const { return _room.Manager()->ServerTime(); }
 
 void RoomObjectServer::RegisterProfile(Sender sender, RoomWeaponProfile profile, int32_t variant) {
     profile.owner = sender.client;
-    if (!_room.IsCurrentVariant(variant, profile.epoch) || !_room.AllowWeaponRpc(sender.client, Profile)) return;
+    if (!Admits(_room, sender, Profile, variant, profile.epoch)) return;
     if (!Rules::Profile(profile) || !HasRoomFor(profile)) {
         return void(_room.Refuse(sender.client, ShooterRules::Call::Profile, profile.weapon));
     }
@@ -60,7 +65,7 @@ bool RoomObjectServer::HasRoomFor(const RoomWeaponProfile& profile) const {
 
 void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_t index, int32_t attackId,
                                       Vectors creation, Color color, int32_t variant, uint32_t epoch, uint32_t group) {
-    if (!_room.IsCurrentVariant(variant, epoch) || group == 0 || !_room.AllowWeaponRpc(sender.client, Object)) return;
+    if (group == 0 || !Admits(_room, sender, Object, variant, epoch)) return;
     const auto profile = _weaponProfiles.find({sender.client, profileId});
     if (profile == _weaponProfiles.end()) return;
     const WeaponKey weapon = profile->second.weapon;
@@ -119,7 +124,7 @@ bool RoomObjectServer::NumberInteractable(State& state) {
 }
 
 void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapshot, int32_t variant, uint32_t epoch) {
-    if (!_room.IsCurrentVariant(variant, epoch) || index == 0 || !_room.AllowWeaponRpc(sender.client, Snapshot)) return;
+    if (index == 0 || !Admits(_room, sender, Snapshot, variant, epoch)) return;
     if (!Rules::Snapshot(snapshot) || HasTooManyFlames(snapshot.weapon, snapshot.extra.size() / 4)) {
         return void(_room.Refuse(sender.client, ShooterRules::Call::Snapshot, snapshot.weapon));
     }
@@ -147,8 +152,7 @@ void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapsho
 
 void RoomObjectServer::UpdateEvent(Sender sender, uint32_t index, Vectors data, uint32_t version, int32_t variant,
                                    uint32_t epoch) {
-    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, NetworkRoom::CallKind::Event))
-        return;
+    if (!Admits(_room, sender, NetworkRoom::CallKind::Event, variant, epoch)) return;
     auto owned = ObjectsOf(sender.client);
     const auto found = std::ranges::find(owned, index, &State::projectileIndex);
     if (found == owned.end()) return;
@@ -170,8 +174,7 @@ void RoomObjectServer::UpdateEvent(Sender sender, uint32_t index, Vectors data, 
 }
 
 void RoomObjectServer::ActivatePortal(Sender sender, uint32_t index, int32_t variant, uint32_t epoch) {
-    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, NetworkRoom::CallKind::Event))
-        return;
+    if (!Admits(_room, sender, NetworkRoom::CallKind::Event, variant, epoch)) return;
     auto owned = ObjectsOf(sender.client);
     const auto shot = std::ranges::find_if(owned, [&](const State& state) {
         return state.weapon == WeaponKey::PortalGun && state.projectileIndex == index && !state.opened;
@@ -189,7 +192,7 @@ void RoomObjectServer::ActivatePortal(Sender sender, uint32_t index, int32_t var
 
 void RoomObjectServer::RemoveObject(Sender sender, uint32_t index, WeaponKey weapon, int32_t variant, uint32_t epoch,
                                     uint32_t group) {
-    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, Removal)) return;
+    if (!Admits(_room, sender, Removal, variant, epoch)) return;
     for (int32_t slot : {0, 1}) {
         const auto found = _weaponObjects.find({sender.client, index, weapon, slot});
         if (found != _weaponObjects.end() && (group == 0 || found->second.group == group)) Remove(found);
@@ -203,8 +206,7 @@ RoomObjectServer::Objects::iterator RoomObjectServer::Remove(Objects::iterator o
 }
 
 void RoomObjectServer::Replay(Sender sender, int32_t variant, uint32_t epoch) {
-    if (!_room.IsCurrentVariant(variant, epoch) || !_room.AllowWeaponRpc(sender.client, NetworkRoom::CallKind::Replay))
-        return;
+    if (!Admits(_room, sender, NetworkRoom::CallKind::Replay, variant, epoch)) return;
     auto others = _weaponObjects | std::views::values | std::views::filter([&](const State& state) {
                       return state.owner != sender.client && !_room.WeaponObjectExpired(state);
                   });

@@ -15,7 +15,7 @@ bool operator==(const PlayerStateNetworkDto& a, const PlayerStateNetworkDto& b) 
 PlayerStateNetworkDto::PlayerStateNetworkDto(const PlayerState& state)
     : Id(state.Id), _count(int32_t(std::min<size_t>(state.Data.size(), Capacity))) {
     if (state.Data.size() > Capacity) {
-        Log::Error("{} data length {} exceeds network capacity {}. Extra values will be ignored.", "PlayerState",
+        Log::Error("PlayerState data length {} exceeds network capacity {}. Extra values will be ignored.",
                    state.Data.size(), Capacity);
     }
     std::copy_n(state.Data.begin(), _count, _data.begin());
@@ -25,8 +25,8 @@ void PlayerStateNetworkDto::NetworkSerialize(NetworkSerializer& wire) {
     int32_t count = _count;
     wire.Fields(Id, count);
     if (count > Capacity) {
-        Log::Error("{} received {} values, but max is {}. Extra values will be ignored.", "PlayerStateNetworkDto",
-                   count, Capacity);
+        Log::Error("PlayerStateNetworkDto received {} values, but max is {}. Extra values will be ignored.", count,
+                   Capacity);
     }
     if (wire.IsReading()) _count = std::clamp(count, 0, Capacity);
     Vector3 dropped;

@@ -151,7 +151,8 @@ bool ShooterRules::Pay(Call call, const Arm& arm, const WeaponLimits& limits, Cl
 }
 
 bool ShooterRules::MayRespawn() {
-    const double wait = _player.IsAlive() ? 0 : GameSettings::deathmatchConfig()->respawnTime;
+    const auto& deathmatch = GameSettings::deathmatchConfig();  // a server of duels may do without
+    const double wait = _player.IsAlive() || !deathmatch ? 0 : deathmatch->respawnTime;
     return Take(Call::Respawn, std::max(wait, PeriodOf(Call::Respawn))) || Refuse(Call::Respawn, "too often");
 }
 

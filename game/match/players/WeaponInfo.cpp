@@ -4,5 +4,5 @@
 
 void WeaponInfo::Clear(WeaponKey weapon) {
     *this = {weapon};
-    DebugMode::Log("{}.{}({})", "WeaponInfo", "Clear", weapon);
+    DebugMode::Log("WeaponInfo.Clear({})", weapon);
 }

@@ -4,7 +4,6 @@
 #include "game/base/inhouse/InstanceSlot.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/match/rooms/Room.h"
-#include "game/match/scenes/MonoRoom.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;

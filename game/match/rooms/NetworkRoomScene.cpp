@@ -98,8 +98,8 @@ Task<bool> NetworkRoom::ChangeRoomVariant(int32_t index) {
         if (!IsSpawned()) throw OperationCanceled();
         operation.emplace();
         if (index < 0 || index >= totalRoomCount()) {
-            throw std::out_of_range(fmt::format("[{}] ChangeRoomVariant: Invalid room variant {}, count {}.",
-                                                "NetworkRoom", index, totalRoomCount()));
+            throw std::out_of_range(fmt::format("[NetworkRoom] ChangeRoomVariant: Invalid room variant {}, count {}.",
+                                                index, totalRoomCount()));
         }
         if (const Ref<MonoRoom> old = std::exchange(_roomSceneInstance, nullptr)) {
             co_await old->DestroyRoom();
@@ -119,7 +119,7 @@ Task<bool> NetworkRoom::ChangeRoomVariant(int32_t index) {
         isAdopted = IsSpawned() && roomVariantIndex.Value() == index;
     } catch (const OperationCanceled&) {
     } catch (const std::exception& error) {
-        Log::Error("[{}] ChangeRoomVariant: Failed to load variant {}. {}", "NetworkRoom", index, error.what());
+        Log::Error("[NetworkRoom] ChangeRoomVariant: Failed to load variant {}. {}", index, error.what());
         if (!token.IsCancelled() && IsSpawned()) ClientSceneLoadFailed().RaiseGuarded("ClientSceneLoadFailed");
     }
     if (_sceneLoadCancellation == source) _sceneLoadCancellation.reset();
@@ -142,7 +142,7 @@ void NetworkRoom::OnLateUpdate() {
         ApplyClientRoomState();
     } catch (const std::exception& error) {
         _isClientSceneReady = false;
-        Log::Error("[{}] The state of the room could not be applied. {}", "NetworkRoom", error.what());
+        Log::Error("[NetworkRoom] The state of the room could not be applied. {}", error.what());
         ClientSceneLoadFailed().RaiseGuarded("ClientSceneLoadFailed");
     }
 }

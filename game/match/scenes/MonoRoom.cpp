@@ -64,7 +64,7 @@ void MonoRoom::DeactivateRoom() {
         try {
             release();
         } catch (const std::exception& error) {
-            Log::Error("[{}] DeactivateRoom: Failed to release a room subscription. {}", "MonoRoom", error.what());
+            Log::Error("[MonoRoom] DeactivateRoom: Failed to release a room subscription. {}", error.what());
         }
     }
 }

@@ -25,8 +25,8 @@ engine::Task<> AuthorizationManager::Init() {
     Log::Info("Login: link=no, source={}", _gameIdSource);
     _lastLogin = co_await session->LoginAsync(credentials, LifetimeToken());
     if (!_lastLogin.IsOk()) {
-        Log::Error("[{}] Login failed: {} {} (request {}).", "AuthorizationManager", _lastLogin.outcome,
-                   _lastLogin.code, _lastLogin.requestId);
+        Log::Error("[AuthorizationManager] Login failed: {} {} (request {}).", _lastLogin.outcome, _lastLogin.code,
+                   _lastLogin.requestId);
         co_return;
     }
     _inited = true;
@@ -57,8 +57,10 @@ void AuthorizationManager::ApplySavedName(std::string name) {
         try {
             update();
         } catch (const std::exception& error) {
-            Log::Error("[{}] ApplyNameUpdate: Failed to update an active session after a successful rename. {}",
-                       "AuthorizationManager", engine::Describe(error));
+            Log::Error(
+                "[AuthorizationManager] ApplyNameUpdate: Failed to update an active session after a successful rename. "
+                "{}",
+                engine::Describe(error));
         }
     };
     apply([&] { ChatModel::Instance().UpdatePlayerName(playerId, name); });

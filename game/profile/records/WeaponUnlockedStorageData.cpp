@@ -69,8 +69,8 @@ bool WeaponUnlockedStorageData::TryAddSkin(const WeaponId& weapon) {
 
 void WeaponUnlockedStorageData::AddSkin(const WeaponId& weapon) {
     if (TryAddSkin(weapon)) return;
-    engine::Log::Error("[{}] {}: Skin {} for weapon {} already exists", "WeaponUnlockedStorageData", "AddSkin",
-                       weapon.skinKey, weapon.weaponKey);
+    engine::Log::Error("[WeaponUnlockedStorageData] AddSkin: Skin {} for weapon {} already exists", weapon.skinKey,
+                       weapon.weaponKey);
 }
 
 bool WeaponUnlockedStorageData::TryRemove(const WeaponId& weapon) {

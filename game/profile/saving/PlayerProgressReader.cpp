@@ -21,12 +21,12 @@ LoadProgressResult PlayerProgressReader::TryRead(std::string_view documentJson) 
 
     int32_t version = SaveDocument::ReadSchemaVersion(document);
     if (version < SaveSchema::MinMigratableVersion) {
-        Log::Error("[{}] Stored save is version {}, this build starts at {}.", "PlayerProgressReader", version,
+        Log::Error("[PlayerProgressReader] Stored save is version {}, this build starts at {}.", version,
                    SaveSchema::MinMigratableVersion);
         return {LoadProgressOutcome::SchemaTooOld, nullptr};
     }
     if (version > SaveSchema::CurrentVersion) {
-        Log::Error("[{}] Stored save is version {}, this build reads {}.", "PlayerProgressReader", version,
+        Log::Error("[PlayerProgressReader] Stored save is version {}, this build reads {}.", version,
                    SaveSchema::CurrentVersion);
         return {LoadProgressOutcome::SchemaTooNew, nullptr};
     }
@@ -34,7 +34,7 @@ LoadProgressResult PlayerProgressReader::TryRead(std::string_view documentJson) 
     try {
         return {LoadProgressOutcome::Ok, BuildProgress(std::move(document))};
     } catch (const std::exception& error) {
-        Log::Error("[{}] Cannot migrate the stored save: {}", "PlayerProgressReader", engine::Describe(error));
+        Log::Error("[PlayerProgressReader] Cannot migrate the stored save: {}", engine::Describe(error));
         return {LoadProgressOutcome::MigrationFailed, nullptr};
     }
 }

@@ -28,7 +28,7 @@ engine::Task<LoadProgressResult> PlayerSaveService::LoadAsync(engine::Cancellati
     LoadProgressResult result = ReadOrCreate(co_await _storage->LoadAsync(token));
     _lastLoadOutcome = result.outcome;
     if (!result.IsOk()) {
-        Log::Error("[{}] Progress was not loaded: {}. Saving stays disabled.", "PlayerSaveService", result.outcome);
+        Log::Error("[PlayerSaveService] Progress was not loaded: {}. Saving stays disabled.", result.outcome);
     }
     co_return result;
 }

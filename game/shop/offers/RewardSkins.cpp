@@ -83,7 +83,7 @@ Task<> RewardSkins::AddSkinPoint(WeaponId id) {
         Analytics::SendEvent("RewardSkin", Shop::ProductId(id));
         Shop::ReportFirst("RewardSkin", FirstTimeAnalytics::RewardSkinReceived);
     } else {
-        Log::Error("[{0}] AddSkinPoint: Failed to load reward skin '{1}'", "RewardSkins", id.ToString());
+        Log::Error("[RewardSkins] AddSkinPoint: Failed to load reward skin '{}'", id.ToString());
     }
     Progress().Save();
 }

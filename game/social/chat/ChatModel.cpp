@@ -132,7 +132,7 @@ void ChatModel::ApplyMessage(const ChatMessageEvent& message, bool myMessage, st
         case ChatChannel::Dm:
             if (partner) ApplyPrivateMessage(std::to_string(*partner), from, message.text, myMessage);
             return;
-        default: Log::Warning("{0}: chat channel {1} is not shown", "ChatModel", message.channel);
+        default: Log::Warning("ChatModel: chat channel {} is not shown", message.channel);
     }
 }
 

@@ -178,7 +178,7 @@ void ChatUi::CloseTab(std::string key) {
 
 void ChatUi::SetActiveGroup(ChatGroupType type, bool enabled) {
     TabData* data = FindTab(EnumName(type));
-    if (!data) return Log::Error("[{0}] Type Tab '{1}' not found.", "ChatUi", type);
+    if (!data) return Log::Error("[ChatUi] Type Tab '{}' not found.", type);
 
     data->Tab->SetActive(enabled);
     if (!enabled && data == _currentTabData) SelectFirstTab();

@@ -124,11 +124,11 @@ Task<std::string> FindFriend::SendRequestAsync(std::string name) {
     const auto friends = ClientApp::Friends();
     const auto search = co_await friends->FindByNameAsync(name, LifetimeToken());
     if (!search.IsOk()) {
-        Log::Warning("{0}: search of \"{1}\" failed: {2}", "FindFriend", name, search.ToString());
+        Log::Warning("FindFriend: search of \"{}\" failed: {}", name, search.ToString());
         co_return "Social.Refusal.Other";
     }
     if (search.value.players.empty()) {
-        Log::Warning("{0}: \"{1}\" not found: {2}", "FindFriend", name, search.ToString());
+        Log::Warning("FindFriend: \"{}\" not found: {}", name, search.ToString());
         co_return "ErrFindFriendsDesc";
     }
 
@@ -137,6 +137,6 @@ Task<std::string> FindFriend::SendRequestAsync(std::string name) {
         _inputField->SetText("");
         co_return "SuccFindFriendsDesc";
     }
-    Log::Warning("{0}: {1}", "FindFriend", request.ToString());
+    Log::Warning("FindFriend: {}", request.ToString());
     co_return "";
 }

@@ -6,7 +6,6 @@
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/models/Crosshair.h"
-#include "game/weapons/core/models/WeaponAudio.h"
 #include "game/weapons/core/models/WeaponModelController.h"
 #include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/core/modules/SpreadModule.h"

@@ -33,7 +33,7 @@ Task<> NetworkInteractableManager::Bind() {
 bool NetworkInteractableManager::RegisterInteractable(NetworkInteractableObject& object, int32_t index) {
     const auto& registered = _networkInteractableObjects.try_emplace(index, object).first->second;
     if (registered.Get() == &object) return true;
-    Log::Error("{} duplicate index {} for {}", "NetworkInteractableManager", index, object.Object().name);
+    Log::Error("NetworkInteractableManager duplicate index {} for {}", index, object.Object().name);
     return false;
 }
 

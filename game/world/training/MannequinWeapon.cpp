@@ -21,7 +21,7 @@ Task<> MannequinWeapon::ShowStartingWeapon() {
     try {
         Show();
     } catch (const std::exception& error) {
-        Log::Error("[{}] ShowStartingWeapon: {}", "MannequinWeapon", error.what());
+        Log::Error("[MannequinWeapon] ShowStartingWeapon: {}", error.what());
     }
 }
 
@@ -29,7 +29,7 @@ void MannequinWeapon::Show() {
     const auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(_startingWeapon);
     const Template* look = item ? item->modelTemplates.tps : nullptr;
     if (!look) {
-        Log::Error("[{}] ShowStartingWeapon: No TPS model for {}.", "MannequinWeapon", _startingWeapon);
+        Log::Error("[MannequinWeapon] ShowStartingWeapon: No TPS model for {}.", _startingWeapon);
         return;
     }
     const bool isLeft = look->Inspect<WeaponModelTPS>()->arm == ArmSide::Left;

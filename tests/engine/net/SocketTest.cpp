@@ -112,27 +112,41 @@ TEST_P(Sockets, FailInTimeAndSayWhy) {
     EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::MaxConnectionAttempts);
 }
 
-TEST(UdpLine, GoesOnSoonAfterAStandstill) {
+TEST(UdpLine, ResendsOnceASecondWhileNothingArrives) {
     using namespace std::chrono_literals;
+    const auto clock = std::make_shared<SteppedClock>();
+    Time::UseClock(clock);
+    const auto runFrame = [&](double seconds) {
+        FrameLoop::RunFrame();
+        std::this_thread::sleep_for(15ms);
+        clock->Advance(seconds);
+    };
+    const auto runFast = [&](int seconds) {
+        for (int i = 0; i < seconds * 10; ++i) runFrame(0.1);
+    };
+
     SocketPeer server, client;
-    server.settings.disconnectTimeoutMs = client.settings.disconnectTimeoutMs = 30'000;
+    server.settings.disconnectTimeoutMs = client.settings.disconnectTimeoutMs = 60'000;
     ASSERT_TRUE(server.manager.StartServer());
-    UdpRelay relay(server.transport.UdpPort(), 100ms, 0);
+    UdpRelay relay(server.transport.UdpPort(), 0ms, 0);
     client.settings.address = UdpRelay::Host;
     client.settings.port = server.transport.UdpPort();
     ASSERT_TRUE(client.manager.StartClient());
-    ASSERT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
+    while (!client.manager.IsConnectedClient()) runFrame(0.015);
     Ref<Room> room = roomTemplate.Instantiate().Get<Room>();
     server.manager.Spawn(*room);
     room->Show(1);
-    ASSERT_TRUE(Play([&] { return client.Copy(); }));
+    while (!client.Copy()) runFrame(0.015);
 
-    relay.StandStill(9s);
+    relay.StandStill(1h);
     room->HearClientRpc("news");
     client.Copy()->SayServerRpc(0, "news");
-    // By ENet's own waits, the client would send it again only after 16 s.
-    EXPECT_TRUE(
-        Play([&] { return client.Copy()->log.back() == "hears news" && room->log.back() == "1 says 0 news"; }, 15));
+    runFast(20);
+    const int lost = relay.LostPackets();
+    runFast(10);
+    EXPECT_GE(relay.LostPackets() - lost, 14) << "one a second from each side";
+    relay.StandStill(0s);
+    while (client.Copy()->log.back() != "hears news" || room->log.back() != "1 says 0 news") runFrame(0.015);
 }
 
 TEST(SocketServer, RefusesAPortThatIsTaken) {

@@ -57,9 +57,9 @@ void Bullet::OnDestroy() {
 void Bullet::EnableNetworkTracking(uint32_t index) {
     if (attackIndex != 0) {
         Log::Warning(
-            "[{0}] EnableNetworkTracking: Attempted to make the bullet networked, but it is already networked. "
-            "Index old:{1}, new:{2}",
-            "Bullet", attackIndex, index);
+            "[Bullet] EnableNetworkTracking: Attempted to make the bullet networked, but it is already networked. "
+            "Index old:{}, new:{}",
+            attackIndex, index);
     }
     attackIndex = index;
     if (auto* keeper = BulletProjectileKeeper::Instance()) keeper->AddOwnerBullet(*this);

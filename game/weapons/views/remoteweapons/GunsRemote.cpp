@@ -28,8 +28,9 @@ void GunStandardRemote::Attack(int32_t attackId, const Attacker& attackKey, Vect
     if (vectors.size() == 1) return Trace(vectors);
     Json data = Json::array();
     for (const Vector3& vector : vectors) data.push_back({{"x", vector.x}, {"y", vector.y}, {"z", vector.z}});
-    Log::Error("Data set does not match the expected format for '{}' in '{}': \nId:{} \nKey:{} \nData'{}'", "Attack",
-               "GunStandardRemote", attackId, attackKey.ToString(), ToText(data));
+    Log::Error(
+        "Data set does not match the expected format for 'Attack' in 'GunStandardRemote': \nId:{} \nKey:{} \nData'{}'",
+        attackId, attackKey.ToString(), ToText(data));
 }
 
 void GunShootInPatternRemote::Attack(int32_t, const Attacker&, Vectors vectors) {

@@ -6,7 +6,6 @@
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/data/GunData.h"
-#include "game/weapons/core/models/WeaponAudio.h"
 #include "game/weapons/views/remoteweapons/WeaponRemote.h"
 #include "game/weapons/views/thirdperson/WeaponModelTPS.h"
 
