@@ -36,10 +36,14 @@ bool CanvasGroup::IsInteractable(const SceneObject& object) {
 
 bool CanvasGroup::ReceivesPointers(const SceneObject& object) {
     bool receives = true;
-    ForEachGroup(object, [&](const CanvasGroup& group) {
-        return receives = group.receivesPointers && Time::Real() >= group._pointersFrom;
-    });
+    ForEachGroup(object, [&](const CanvasGroup& group) { return receives = group.receivesPointers; });
     return receives;
+}
+
+bool CanvasGroup::IgnoresPointers(const SceneObject& object) {
+    bool ignores = false;
+    ForEachGroup(object, [&](const CanvasGroup& group) { return !(ignores = Time::Real() < group._ignoresUntil); });
+    return ignores;
 }
 
 void CanvasGroup::SetInteractable(bool interactable) {

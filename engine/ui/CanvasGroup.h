@@ -12,8 +12,8 @@ public:
     bool receivesPointers = true;  ///< when off, pointers go through everything in the group
     bool ignoresParentGroups = false;
 
-    /// As if it didn't receive any, for so many seconds.
-    void IgnorePointersFor(double seconds) { _pointersFrom = Time::Real() + seconds; }
+    /// For so many seconds, pointers that meet the group end there and have no effect.
+    void IgnorePointersFor(double seconds) { _ignoresUntil = Time::Real() + seconds; }
 
     bool IsInteractable() const { return _interactable; }
     /// When off, the controls below are greyed and do nothing.
@@ -23,12 +23,13 @@ public:
     static float AlphaOf(const SceneObject& object);
     static bool IsInteractable(const SceneObject& object);
     static bool ReceivesPointers(const SceneObject& object);
+    static bool IgnoresPointers(const SceneObject& object);
 
     void OnParentChange(bool keptWorldPose) override;
 
 private:
     bool _interactable = true;
-    double _pointersFrom = 0;  ///< in real time
+    double _ignoresUntil = 0;  ///< in real time
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/shop/Purchases.h"
+#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using Shop::Progress;
@@ -9,7 +10,10 @@ using Shop::Progress;
 void ResourcesExchange::OnCreate() {
     _textPrice->SetText(fmt::format("{0} <size=120%><sprite name={1}></size>", _data.price.amount, _data.price.type));
     _textPurchaseAmount->SetText(fmt::format("{0}", _data.product.amount));
-    _buttonPurchase->clicked.Subscribe(*this, [this] { TryBuy(); });
+    _buttonPurchase->clicked.Subscribe(*this, [this] {
+        TryBuy();
+        IgnoreSecondTap(_buttonPurchase->Object());
+    });
 }
 
 void ResourcesExchange::OnUpdate() { _buttonPurchase->SetInteractable(Progress().resource.HasEnough(_data.price)); }

@@ -76,6 +76,7 @@ void UiController::OpenWindow(Window& window) {
                         .closed = window.OnCloseWindow.Subscribe([this, opened](Window&) { Forget(opened); }),
                         .controls = ControlStateRequest(window.State())});
     UpdateControlls();
+    IgnoreSecondTap(window.Object());  // its backdrop closes it
 }
 
 void UiController::Forget(const Ref<Window>& window) {

@@ -42,6 +42,7 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
     Press({.escape = true, .tab = {}});
     Finger(frames).Tap(Vector2(5, 5));
     ASSERT_TRUE(IsOpen());
+    frames.Run(1, 0.4f);
 
     Tap("M16");
     Tap("Uzi");  // the window has moved on to the second slot
@@ -68,6 +69,7 @@ TEST_F(LoadoutTest, OpensAndClosesByItsKey) {
     setter->ShowWeaponSelector();
     Press({.tab = {}, .changeWeapon = true});
     EXPECT_TRUE(IsOpen()) << "the first choice takes a confirmation";
+    frames.Run(1, 0.4f);
     Tap("Hud.Loadout.Confirm");
 
     SceneObject& button = SceneObject::CreateInactive("Change Weapons");
@@ -95,6 +97,7 @@ TEST_F(LoadoutTest, LendsAWeaponForASlotInWhichThePlayerOwnsNone) {
     DataBase::PlayerData().progress.weaponUnlockedStorage.weaponSkins = {{M16, {"Standard"}}, {Scythe, {"Standard"}}};
     setter->_type = WeaponSetType::Save;
     setter->ShowWeaponSelector();
+    frames.Run(1, 0.4f);
     Tap("Hud.Loadout.Confirm");
     const WeaponSet& all = DataBase::StaticData().weaponStorege->Weapons();
     EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{all.secondary.front()->key, "Standard"},

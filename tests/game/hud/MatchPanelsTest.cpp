@@ -106,9 +106,11 @@ TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     Press(tab);
     EXPECT_FALSE(vote->IsActive()) << "the key that sent a message does nothing else";
     Press(tab);
+    frames.Run(1, 0.4f);
     Tap("Hud.Done");
     frames.Run(1, 0.4f);  // a tap before that is a second one on "Done"
     Tap("Hud.Vote");
+    frames.Run(1, 0.4f);
     for (const char* entry : {"Map Vote 1", "Map Vote 3", "Map Vote 3"}) Tap(entry);
     EXPECT_THAT(told, ElementsAre(Pair(0, true), Pair(0, false), Pair(2, true), Pair(2, false)));
     vote->SetVotesCount(1, 4);

@@ -61,7 +61,8 @@ TEST_F(ShopTest, TooFewObolinGreyTheButtonAndTooFewGemsLeadToTheExchange) {
     Tap("M16");
     EXPECT_FALSE(Button("Shop.Buy")->IsInteractable());
     Tap("Gold");
-    Tap("Shop.Buy");
+    Finger(frames).Tap(Button("Shop.Buy")->Object());
+    Tap("gems_small");  // the second half of a double tap
     EXPECT_EQ(Progress().resource.resources, before);
     EXPECT_FALSE(Progress().weaponUnlockedStorage.HaveWeapon(M16));
 
@@ -107,6 +108,14 @@ TEST_F(ShopTest, AnExchangeThatGivesNothingTakesNothing) {
     exchange->_data.product.amount = 0;
     exchange->TryBuy();
     EXPECT_EQ(Obolin(), 5000);
+}
+
+TEST_F(ShopTest, ADoubleTapExchangesOnce) {
+    Give(5000, 0);
+    Tap("Shop.Currency");
+    const SceneObject& button = Button("gems_small")->Object();
+    for (int i = 0; i < 2; ++i) Finger(frames).Tap(button);
+    EXPECT_EQ(Obolin(), 5000 - 550);
 }
 
 TEST_F(ShopTest, WhatIsHighlightedIsShownAndBoughtHoweverFastThePlayerTaps) {

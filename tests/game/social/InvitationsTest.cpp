@@ -76,7 +76,7 @@ TEST_F(InvitationsTest, ComeOneAtATimeAndALostAcceptanceIsOfferedAgain) {
 
     node->answers["party.respond"] = {Json()};
     popUp.Decline();
-    EXPECT_FALSE(engine::CanvasGroup::ReceivesPointers(popUp._buttonDecline->Object())) << "a double tap declines one";
+    EXPECT_TRUE(engine::CanvasGroup::IgnoresPointers(popUp._buttonDecline->Object())) << "a double tap declines one";
     EXPECT_EQ(shown(), "Cat");
     popUp.Accept();
     EXPECT_EQ(shown(), "");

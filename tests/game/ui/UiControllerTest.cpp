@@ -158,15 +158,16 @@ TEST_F(Shell, TheBackKeyClosesOneThingAfterTheOther) {
     EXPECT_FALSE(menu.IsActive());
 }
 
-TEST_F(Shell, ADoubleTapDoesNotReachWhatTheFirstTapUncovered) {
+TEST_F(Shell, ADoubleTapReachesNeitherWhatTheFirstTapOpenedNorWhatItUncovered) {
     const SceneObject& uncovered = ui->MainScreen()->Object();
     const auto check = [&](auto& covering) {
         covering.Open();
+        EXPECT_TRUE(CanvasGroup::IgnoresPointers(covering.Object()));
         frames.Run(1, 0.4f);
         covering.Close();
-        EXPECT_FALSE(CanvasGroup::ReceivesPointers(uncovered));
+        EXPECT_TRUE(CanvasGroup::IgnoresPointers(uncovered));
         frames.Run(1, 0.4f);
-        EXPECT_TRUE(CanvasGroup::ReceivesPointers(uncovered));
+        EXPECT_FALSE(CanvasGroup::IgnoresPointers(uncovered));
     };
     check(Make<StandardWindow>());
     check(Make<Shop>());

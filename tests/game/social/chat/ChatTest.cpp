@@ -163,6 +163,7 @@ TEST_F(ChatTest, KeysTypeAndDoNothingElseWhileItIsOpen) {
 TEST_F(ChatTest, AKeyboardOrOneClickBesideItLeadsBackToTheFight) {
     Hit(Button::Enter);
     ASSERT_TRUE(chat->IsActive());
+    frames.Run(1, 0.4f);
     Finger(frames).Tap(Vector2(1200, 600));
     EXPECT_FALSE(chat->IsActive());
 
@@ -176,6 +177,7 @@ TEST_F(ChatTest, AKeyboardOrOneClickBesideItLeadsBackToTheFight) {
 TEST_F(ChatTest, TheFieldRisesAboveThePhonesKeyboardWhichGoesBeforeTheWindow) {
     DeviceProfile::Current().kind = DeviceKind::Phone;
     Tap("Open Chat");
+    frames.Run(1, 0.4f);
     Tap("Message");
     Android::Answers().keyboardHeight = 300;
     frames.Run(3);
