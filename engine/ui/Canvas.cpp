@@ -4,7 +4,6 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/cameras/Camera.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/layout/Layout.h"
 
@@ -158,8 +157,6 @@ void Canvas::RaycastAll(const Vector2& screen, std::vector<PointerHit>& hits) {
     for (auto canvas = shown.rbegin(); canvas != shown.rend(); ++canvas) {
         if ((*canvas)->IsDrawn() && (*canvas)->receivesPointers) (*canvas)->_painter->Raycast(screen, hits);
     }
-    const auto ignores = [](const PointerHit& hit) { return CanvasGroup::IgnoresPointers(*hit.object); };
-    hits.erase(std::ranges::find_if(hits, ignores), hits.end());
 }
 
 std::span<const DrawList* const> Canvas::Draw() {

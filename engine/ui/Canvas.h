@@ -62,7 +62,7 @@ public:
 
     /// The nearest canvas above the object or on it.
     static Ref<Canvas> Of(const SceneObject& object);
-    /// Everything under the point that pointers can meet, topmost first.
+    /// Everything under the point, topmost first.
     static void RaycastAll(const Vector2& screen, std::vector<PointerHit>& hits);
     /// The draw lists of all canvases in draw order, valid until the next call.
     static std::span<const DrawList* const> Draw();

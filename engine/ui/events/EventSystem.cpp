@@ -4,6 +4,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/ui/CanvasGroup.h"
 
 #include <algorithm>
 #include <utility>
@@ -105,7 +106,7 @@ EventSystem::Pointer& EventSystem::Get(int pointerId) {
 PointerHit EventSystem::Hit(const Vector2& position) {
     _hits.clear();
     Canvas::RaycastAll(position, _hits);
-    return _hits.empty() ? PointerHit{} : _hits.front();
+    return _hits.empty() || CanvasGroup::IgnoresPointers(*_hits.front().object) ? PointerHit{} : _hits.front();
 }
 
 bool EventSystem::IsPointerOverWidget(int pointerId) const {
