@@ -3,11 +3,14 @@
 
 #include "backend/Accounts.h"
 #include "backend/Gate.h"
+#include "backend/RateLimit.h"
 #include "backend/Sessions.h"
 #include "backend/api/Answers.h"
 #include "backend/api/Saves.h"
 #include "engine/server/Server.h"
 #include "game/net/contracts/http/Endpoints.h"
+
+#include <map>
 
 namespace Project::Backend {
 
@@ -48,6 +51,7 @@ private:
     const std::string _gameServerKey;
     Saves _saves{_database};
     Answers _answers;
+    std::map<int64_t, RateLimit> _renameRates;  ///< of players who have just changed their name
 };
 
 }  // namespace Project::Backend

@@ -4,9 +4,9 @@
 
 #include "backend/Accounts.h"
 #include "backend/Gate.h"
+#include "backend/RateLimit.h"
 #include "backend/Sessions.h"
 #include "backend/node/Links.h"
-#include "backend/node/RateLimit.h"
 #include "game/net/contracts/messages/Messages.h"
 
 namespace Project::Backend {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/frame/Time.h"
 #include "engine/net/NetworkField.h"
 
 #include <algorithm>
@@ -32,7 +31,7 @@ public:
     NetworkList(Self& object, std::string_view name, WrittenBy writer = WrittenBy::Server)
         : NetworkField(object, name, writer) {}
 
-    /// For a list that clients write: they can't make it longer than `most`, nor change it all the time.
+    /// For a list that clients write, which they can't make longer than `most`.
     template <std::derived_from<NetworkBehaviour> Self>
     NetworkList(Self& object, std::string_view name, size_t most, IsSound<T> isSound)
         : NetworkField(object, name, WrittenBy::Owner), _most(most), _isSound(isSound) {}
@@ -61,6 +60,14 @@ private:
     void ReadAll(NetworkSerializer& wire) override { wire.Fields(_items); }
 
     void WriteChanges(NetworkSerializer& wire) override {
+        // However often a client changes its list, the others get no more than all of it.
+        if (_waitingCount > _items.size() + 1) {
+            ForgetChanges();
+            AddWaiting({ListChangeKind::Clear});
+            for (uint32_t index = 0; index < _items.size(); ++index) {
+                AddWaiting({ListChangeKind::Add, index, _items[index]});
+            }
+        }
         wire.Packed(_waitingCount);
         wire.Raw(_waiting.data(), _waiting.size());
         ForgetChanges();
@@ -79,7 +86,6 @@ private:
             if (_isSound && HasValue(change) && !_isSound(change.value)) {
                 throw NetworkOverflow("Not a value for " + std::string(Name()));
             }
-            if (IsSent()) CountForeignChange();
             Apply(std::move(change));
         }
     }
@@ -105,26 +111,20 @@ private:
         }
     }
 
-    /// On the server, which passes every change on: a client could keep the others busy without a long list. It may
-    /// write the whole list once a second, and more often for a moment: a line that has stalled delivers several
-    /// seconds at once.
-    void CountForeignChange() {
-        constexpr double mostAtOnce = 4;
-        const double now = Time::UnscaledNow();
-        _paidUntil = std::max(_paidUntil, now) + 1.0 / double(_most);
-        if (_paidUntil > now + mostAtOnce) throw NetworkOverflow("Too many changes of a list");
-    }
-
     void Write(ListChange<T> change) {
         if (!Fits(change)) throw std::out_of_range("NetworkList " + std::string(Name()));
         if (MayWrite()) Apply(std::move(change));
     }
 
+    void AddWaiting(ListChange<T> change) {
+        auto wire = NetworkSerializer::Writing(_waiting);
+        Serialize(wire, change);
+        ++_waitingCount;
+    }
+
     void Apply(ListChange<T> change) {
         if (IsSent()) {
-            auto wire = NetworkSerializer::Writing(_waiting);
-            Serialize(wire, change);
-            ++_waitingCount;
+            AddWaiting(change);
             MarkChanged();
         }
         auto place = _items.begin() + change.index;
@@ -144,7 +144,6 @@ private:
     std::vector<T> _items;
     size_t _most = std::numeric_limits<size_t>::max();
     IsSound<T> _isSound = nullptr;
-    double _paidUntil = 0;
     Bytes _waiting;  ///< changes not yet sent to readers
     uint32_t _waitingCount = 0;
     Event<const ListChange<T>&> _changed;

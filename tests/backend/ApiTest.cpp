@@ -188,6 +188,9 @@ TEST_F(ApiTest, NamesPlayersOnlyOnceAndFindsThem) {
     EXPECT_EQ(askAsServer("wrong").Error(), "gs_auth_failed");
     EXPECT_EQ(Get(bob, "/v1/players/99").Error(), "player_not_found");
     EXPECT_EQ(Get(bob, "/v1/players/x").Error(), "bad_request");
+
+    for (const char* name : {"Annie", "Anna"}) EXPECT_EQ(rename(name).status, 200);
+    EXPECT_EQ(rename("Annika").Error(), "rate_limited") << "the whole lobby is told of each";
 }
 
 TEST_F(ApiTest, AppliesTheResultsOfAMatchOnce) {

@@ -100,8 +100,10 @@ void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_
     _room.ReceiveWeaponObjectClientRpc(state, false);
 }
 
-/// An owner says how long each lasts, and could fill the map with smoke for whoever comes later.
+/// An owner says how long each lasts, and could fill the map with smoke for whoever comes later. Off the maps, on the
+/// range and in the waiting room, there is no end of ammunition.
 void RoomObjectServer::MakeRoomFor(ClientId owner, WeaponKey weapon) {
+    if (_room.roomVariantIndex.Value() == 0) return;
     const auto isSame = [&](const State& state) { return state.weapon == weapon; };
     auto owned = ObjectsOf(owner);
     if (std::ranges::count_if(owned, isSame) < WeaponLimits::Of(weapon)->pending) return;

@@ -19,7 +19,7 @@ static Subscription Follow(NetworkVariable<T>& variable, Handler handler) {
 void PlayerNetworkShooter::OnSpawn() {
     if (IsClient()) return void(StartRoutine(InitWhenAdmitted()));
     currentHealth.Set(MaxHP);
-    _weaponSet.Changed().Subscribe(*this, [this](const auto& change) { _rules.ChangeLoadout(change.kind); });
+    _weaponSet.Changed().Subscribe(*this, [this](const auto&) { _rules.Carry(); });
     MultiplayerManager::AddPlayerShooter(*this);
     _isRegistered = true;
 }

@@ -52,7 +52,7 @@ void PlayerNetworkShooter::Deal(const Hit& hit, ClientId targetID) {
 void PlayerNetworkShooter::OnDamageSuffered(float damage, Vector3 position, ClientId, WeaponKey weaponKey,
                                             DamageType damageType) {
     const Hit hit{damage, position, OwnerClientId(), weaponKey, damageType, true};
-    if (MayDeal(hit)) TakeHit(hit, *this);
+    if (MayDeal(hit) && _rules.May(ShooterRules::Call::Suffer)) TakeHit(hit, *this);
 }
 
 bool PlayerNetworkShooter::MayDeal(const Hit& hit) const {

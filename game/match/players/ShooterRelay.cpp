@@ -66,6 +66,7 @@ void PlayerNetworkShooter::TakeSkin(int32_t index) {
 // Loadout
 
 void PlayerNetworkShooter::ChangeWeaponSet(std::span<const NetworkWeaponId> set) {
+    if (std::ranges::equal(_weaponSet, set)) return;
     _weaponSet.Clear();
     for (const NetworkWeaponId& weapon : set) _weaponSet.Add(weapon);
 }

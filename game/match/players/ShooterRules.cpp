@@ -23,6 +23,7 @@ double PeriodOf(ShooterRules::Call call) {
     using enum ShooterRules::Call;
     switch (call) {
         case Respawn: return 0.25;
+        case Suffer:                 // in the flames of several bottles
         case Jump: return 1.0 / 30;  // a portal above another
         case Reload: return 0.1;
         case BulletEnd: return 1.0 / 128;
@@ -63,18 +64,7 @@ ShooterRules::Arm* ShooterRules::Find(WeaponKey weapon) {
 }
 
 void ShooterRules::Rearm() {
-    _newLoadouts = 0;
     for (Arm& arm : _arms) arm.rounds.reset();
-    Carry();
-}
-
-void ShooterRules::ChangeLoadout(ListChangeKind change) {
-    const bool isFighting = _player.IsAlive() && !_player.immortal.Value();
-    if (!isFighting) return Rearm();
-    // The choice of weapons may still be open when a life begins, so one comes with full magazines.
-    if (change != ListChangeKind::Add && ++_newLoadouts == 1) {
-        for (Arm& arm : _arms) arm.rounds.reset();
-    }
     Carry();
 }
 
@@ -85,8 +75,8 @@ void ShooterRules::Carry() {
         if (!limits) continue;
         Arm* arm = Find(weapon.Key);
         if (!arm) arm = &_arms.emplace_back(weapon.Key);
-        if (!arm->rounds && _newLoadouts < 2) arm->rounds = limits->capacity + limits->reserve;
-        arm->isCarried = arm->rounds.has_value();
+        if (!arm->rounds) arm->rounds = limits->capacity + limits->reserve;
+        arm->isCarried = true;
     }
 }
 
@@ -137,7 +127,8 @@ bool ShooterRules::MayMove(Call call, ClientId victim, bool canBeHurt, float val
         const WeaponLimits* limits = WeaponLimits::Of(arm.weapon);
         const bool can = limits && limits->*most > 0 && value <= limits->*most * rounding;
         if (!can || !Pay(call, arm, *limits, victim, 1)) continue;
-        return !canBeHurt || ++_harmless[victim] <= mostHarmless || Refuse(call, "without harm", arm.weapon, value);
+        const bool mustHurt = canBeHurt && limits->leastHarm > 0;
+        return !mustHurt || ++_harmless[victim] <= mostHarmless || Refuse(call, "without harm", arm.weapon, value);
     }
     return Refuse(call, "too much or without an attack", WeaponKey::None, value);
 }
@@ -151,8 +142,8 @@ bool ShooterRules::Pay(Call call, const Arm& arm, const WeaponLimits& limits, Cl
 }
 
 bool ShooterRules::MayRespawn() {
-    const auto& deathmatch = GameSettings::deathmatchConfig();  // a server of duels may do without
-    const double wait = _player.IsAlive() || !deathmatch ? 0 : deathmatch->respawnTime;
+    const bool waits = !_player.IsAlive() && _player.currentShooterMode.Value() == GameModeType::Deathmatch;
+    const double wait = waits ? GameSettings::deathmatchConfig()->respawnTime : 0;
     return Take(Call::Respawn, std::max(wait, PeriodOf(Call::Respawn))) || Refuse(Call::Respawn, "too often");
 }
 

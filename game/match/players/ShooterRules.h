@@ -9,7 +9,6 @@
 
 #include "engine/math/Vector.h"
 #include "engine/net/Network.h"
-#include "engine/net/NetworkList.h"
 #include "game/base/terms/Damage.h"
 #include "game/match/players/PlayerMotionData.h"
 #include "game/match/players/PlayerState.h"
@@ -46,6 +45,7 @@ public:
         Respawn,
         Jump,
         Reload,
+        Suffer,
         BulletEnd,
         ChangeSkin,
         Profile,  // this and the next ones are for what weapons leave in the room
@@ -53,8 +53,8 @@ public:
         Snapshot,
         Event
     };
-    BOOST_DESCRIBE_NESTED_ENUM(Call, Attack, Hit, Push, Freeze, Respawn, Jump, Reload, BulletEnd, ChangeSkin, Profile,
-                               Object, Snapshot, Event)
+    BOOST_DESCRIBE_NESTED_ENUM(Call, Attack, Hit, Push, Freeze, Respawn, Jump, Reload, Suffer, BulletEnd, ChangeSkin,
+                               Profile, Object, Snapshot, Event)
 
     explicit ShooterRules(const PlayerNetworkShooter& player) : _player(player) {}
 
@@ -62,8 +62,8 @@ public:
     void Die() { _diedAt = Now(); }
     /// A new life begins, with full magazines.
     void Rearm();
-    /// After each change of the loadout. In the middle of a life only the first new one counts.
-    void ChangeLoadout(engine::ListChangeKind change);
+    /// After each change of the loadout. A weapon comes with its rounds once in each life.
+    void Carry();
 
     /// Costs a round, and the time that the weapon takes for it.
     bool MayAttack(WeaponKey weapon);
@@ -92,7 +92,6 @@ private:
 
     double Now() const;
     bool IsOnMap() const;
-    void Carry();
     Arm* Find(WeaponKey weapon);
     bool MayMove(Call call, ClientId victim, bool canBeHurt, float value, float WeaponLimits::* most);
     /// Takes one effect on this victim from the weapon's attacks, each of which has so many.
@@ -102,7 +101,6 @@ private:
 
     const PlayerNetworkShooter& _player;
     std::vector<Arm> _arms;
-    int _newLoadouts = 0;                                            ///< in this life
     std::map<std::tuple<Call, WeaponKey, ClientId>, int64_t> _paid;  ///< effects, since the player came
     std::map<ClientId, int32_t> _harmless;                           ///< pushes and freezes since the last that hurt
     std::map<Call, double> _paidUntil;

@@ -193,6 +193,11 @@ TEST_F(NetworkObject, ListsReportEachChangeInOrder) {
     EXPECT_THAT(heard,
                 ElementsAre("1:0:5:0", "3:1:6:1", "2:2:2:0", "4:0:0:0", "0:0:0:0", "0:1:1:0", "0:2:2:0", "0:3:3:0"));
     EXPECT_EQ(written, heard);
+
+    heard.clear();
+    for (int i = 0; i < 100; ++i) room->destroyed.Set(1, 10 + i);
+    Settle();
+    EXPECT_THAT(heard, ElementsAre("4:0:0:0", "0:0:0:0", "0:1:109:0", "0:2:2:0", "0:3:3:0")) << "all of it is shorter";
 }
 
 TEST_F(NetworkObject, CallsReachTheirTargets) {

@@ -62,11 +62,13 @@ TEST_F(Duel, GivesRoundsForKillsFallsAndHealth) {
 }
 
 TEST_F(Duel, IsSettledWithTheDecidingRound) {
+    Configure({{"DeathmatchConfig", {{"respawnTime", 30}}}});  // doesn't hold for duels
     Player &ann = Join(), &ben = Join();
     NetworkRoom1x1& room = RoomOf(ann);
     for (int round = 0; round < 3; ++round) {
         Respawn(ben);
         RunTo(room, GameRun);
+        EXPECT_TRUE(ben.shooter->IsAlive());
         Die(ben, ann);
     }
     EXPECT_EQ(std::pair(ann.shooter->cashBuffer.Value(), ann.shooter->raitingBuffer.Value()),

@@ -42,10 +42,10 @@ protected:
     }
 
     /// Its id is the weapon's number.
-    static RoomWeaponProfile Profile(WeaponKey weapon) {
+    RoomWeaponProfile Profile(WeaponKey weapon) const {
         return {.owner = 77,
                 .id = uint32_t(weapon),
-                .epoch = 1,
+                .epoch = epoch,
                 .weapon = weapon,
                 .skin = "Standard",
                 .config = WeaponLimits::Of(weapon)->balance};
@@ -55,8 +55,9 @@ protected:
         client.Call(*room, call.Id(), arguments...);
     }
     void Launch(Client& client, WeaponKey weapon, uint32_t index, Vectors creation = {Zero, Up}, uint32_t group = 1) {
-        Send(client, room->RegisterWeaponProfileServerRpc, Profile(weapon), 0);
-        Send(client, room->RegisterWeaponObjectServerRpc, uint32_t(weapon), index, 1, creation, {}, 0, 1, group);
+        Send(client, room->RegisterWeaponProfileServerRpc, Profile(weapon), variant);
+        Send(client, room->RegisterWeaponObjectServerRpc, uint32_t(weapon), index, 1, creation, {}, variant, epoch,
+             group);
     }
     void OpenPortal(uint32_t index, float slot) {
         Launch(*ann, PortalGun, index, {Zero, One, Up, {slot, 10000002, 0}});
@@ -89,6 +90,9 @@ protected:
 
     std::optional<Client> ann, ben, late;
     Ref<NetworkRoom> room;
+    // Of the place where they attack
+    int32_t variant = 0;
+    uint32_t epoch = 1;
 };
 
 TEST_F(RoomObjects, AreRelayedAndReplayedAsTheyStand) {
@@ -221,23 +225,28 @@ TEST_F(RoomObjects, AreBoundedForEachOwner) {
     Carry(*ann, {Grenade, SubspaceTripmine});
     const auto launch = [&](WeaponKey weapon, uint32_t index, const Vectors& creation) {
         Launch(*ann, weapon, index, creation);
-        Send(*ann, room->UpdateWeaponObjectServerRpc, index, {.weapon = weapon, .hasSnapshot = true}, 0, 1);
+        Send(*ann, room->UpdateWeaponObjectServerRpc, index, {.weapon = weapon, .hasSnapshot = true}, variant, epoch);
         frames.Run(1, 0.5);
     };
+    for (uint32_t index = 1; index <= 6; ++index) launch(Grenade, index, {Zero, Up});
+    EXPECT_EQ(Replay().size(), 6u) << "the range has endless ammunition";
+    room->roomVariantIndex.Set(variant = 1);
+    epoch = room->WeaponObjectEpoch();
     for (uint32_t index = 1; index <= 6; ++index) launch(Grenade, index, {Zero, Up});
     EXPECT_THAT(Projectiles(Replay()), ElementsAre(3, 4, 5, 6)) << "twice as many as a player has";
     Heard(*ben, room->ReceiveWeaponObjectClientRpc);
     for (uint32_t index = 7; index <= 600; ++index) launch(SubspaceTripmine, index, {Zero, Up, Up});
     EXPECT_EQ(Heard(*ben, room->ReceiveWeaponObjectClientRpc).size(), 508u);
 
+    Heard(*ben, room->ReceiveWeaponProfileClientRpc);
     RoomWeaponProfile large = Profile(Bow);
     WeaponLimits::Apply({}, "");  // so that the owner's text is kept
     large.config.resize(131072, ' ');
     for (large.id = 1; large.id <= 10; ++large.id) {
-        Send(*ben, room->RegisterWeaponProfileServerRpc, large, 0);
+        Send(*ben, room->RegisterWeaponProfileServerRpc, large, variant);
         frames.Run(2, 0.6);
     }
-    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponProfileClientRpc).size(), 2u + 8);
+    EXPECT_EQ(Heard(*ben, room->ReceiveWeaponProfileClientRpc).size(), 8u);
 }
 
 TEST_F(RoomObjects, RelayTriggersAndListWhatIsBroken) {

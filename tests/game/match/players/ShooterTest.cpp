@@ -17,7 +17,8 @@ using enum WeaponKey;
 namespace {
 
 constexpr uint32_t forcePosition = 1874219085, positionForced = 185791565, regenerating = 3312293480, died = 3300821701,
-                   shotShown = 780398913, bulletEnded = 832816531, sendMessage = 195854305, messageReceived = 879418749;
+                   damaged = 2443148335, shotShown = 780398913, bulletEnded = 832816531, sendMessage = 195854305,
+                   messageReceived = 879418749;
 constexpr float notANumber = std::numeric_limits<float>::quiet_NaN();
 
 /// Four players in a running Deathmatch, and one in another.
@@ -28,12 +29,6 @@ protected:
         Pass(18.5);
     }
     static double Rating(const Player& player) { return player.shooter->ServerScore->RatingDelta; }
-    /// Before its answer the server passes on all changes so far.
-    static void AskForTheTime(Player& player) {
-        Bytes message{uint8_t(MessageKind::TimeRequest)};
-        NetworkSerializer::Writing(message).Write(0.0);
-        player.client.Send(message);
-    }
 
     Player &ann = Join(GameModeType::Deathmatch), &ben = Join(GameModeType::Deathmatch);
     Player &cat = Join(GameModeType::Deathmatch), &dan = Join(GameModeType::Deathmatch);
@@ -235,6 +230,18 @@ TEST_F(Shooters, HurtWhomTheyPush) {
     EXPECT_EQ(countPushes(0), 6);
 }
 
+TEST_F(Shooters, FreezeWithoutHarmWhereTheHostWantsIt) {
+    Json balance = ParseJson(WeaponBalanceConfig::Export(WeaponCatalogue::Items()));
+    balance["Weapons"]["FreezeRay"]["Settings"]["Settings"]["Damage"]["Dmg"] = 0;
+    WeaponLimits::Apply(WeaponCatalogue::Items(), ToText(balance));
+    Carry(ann, {FreezeRay});
+    for (int shot = 0; shot < 5; ++shot) {
+        Attack(ann, FreezeRay);
+        Send(ann, *ben.shooter, sendMessage, int32_t{1}, Vectors{Right});
+    }
+    EXPECT_EQ(ben.Heard(messageReceived), 5);
+}
+
 TEST_F(Shooters, HaveTheRoundsOfOneLife) {
     const auto countRockets = [&] {
         int rockets = 0;
@@ -248,13 +255,14 @@ TEST_F(Shooters, HaveTheRoundsOfOneLife) {
     };
     const std::vector loadout{RPG, P226, Knife, Grenade};
     EXPECT_EQ(countRockets(), 8);
-    Carry(ann, loadout);
-    EXPECT_EQ(countRockets(), 8) << "the choice may have been open when the life began";
+    for (const WeaponKey weapon : {SCAR, Bow, P226}) {
+        Carry(ann, {weapon});
+        ben.shooter->currentHealth.Set(150);
+        Hit(ann, ben, 10, weapon);
+        EXPECT_EQ(ben.Health(), 140) << "a new weapon is loaded, however late in a life: " << EnumName(weapon);
+    }
     Carry(ann, loadout);
     EXPECT_EQ(countRockets(), 0);
-    ann.client.Change(*ann.shooter, uint8_t{9}, uint8_t{1}, ListChangeKind::Value, uint8_t{0}, NetworkWeaponId{SCAR});
-    Hit(ann, ben, 10, SCAR);
-    EXPECT_EQ(ben.Health(), 150);
     Fall(ann);
     Carry(ann, loadout);
     Respawn(ann);
@@ -270,6 +278,42 @@ TEST_F(Shooters, WaitForTheirNextLife) {
         Pass(0.1);
     }
     EXPECT_LT(lives, 20) << "one in three seconds, and a few at once";
+}
+
+TEST_F(Shooters, TellOfTheirOwnHarmAtALimitedRate) {
+    ben.Heard(0);
+    for (int i = 0; i < 5000; ++i) {
+        ann.client.Call(*ann.shooter, ann.shooter->SendDamageFromOwnerServerRpc.Id(), 1e-3f, Zero, ann.Id(),
+                        WeaponKey::None, DamageType::Default);
+    }
+    frames.Run(1);
+    EXPECT_LT(ben.Heard(damaged), 400);
+    EXPECT_GT(ann.Health(), 149);
+}
+
+TEST_F(Shooters, ChangeWeaponsAndFreezeAsOftenAsTheyLike) {
+    constexpr uint8_t loadout = 9, states = 13, one = 1;
+    const auto sentToBen = [&] {
+        frames.Run(1);
+        ben.client.Update();
+        size_t bytes = 0;
+        for (const Bytes& change : std::exchange(ben.client.changes, {})) bytes += change.size();
+        return bytes;
+    };
+    for (int choice = 0; choice < 50; ++choice) {
+        Carry(ann, {choice % 2 ? AWP : M16, P226, Knife, Grenade});
+        Pass(0.1);
+    }
+    sentToBen();
+    for (int i = 0; i < 3000; ++i) {
+        ann.client.Change(*ann.shooter, loadout, one, ListChangeKind::Value, uint8_t{0}, NetworkWeaponId{SCAR});
+        ann.client.Change(*ann.shooter, states, one, ListChangeKind::Add, uint8_t{0}, PlayerStateNetworkDto({0, {Up}}));
+        ann.client.Change(*ann.shooter, states, one, ListChangeKind::Clear);
+    }
+    EXPECT_LT(sentToBen(), 100u) << "only what has come of it";
+    ann.client.Update();
+    EXPECT_EQ(ann.client.goodbye, "");
+    EXPECT_EQ(ann.shooter->_weaponSet[0].Key, SCAR);
 }
 
 TEST_F(Shooters, HurtWithAWeaponThatIsPutAwayOnlyByWhatItHasFired) {
@@ -338,30 +382,10 @@ TEST_F(Shooters, AreJudgedByTheRemoteBalance) {
 
 TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
     using enum ListChangeKind;
-    constexpr uint8_t motion = 1, weapon = 3, loadout = 9, states = 13, one = 1;
+    constexpr uint8_t motion = 1, weapon = 3, states = 13, one = 1;
     const std::pair<const char*, std::function<void(Player&)>> writes[]{
         {"five hundred weapons", [&](Player& player) { Carry(player, std::vector(500, WeaponKey::M16)); }},
         {"a weapon that doesn't exist", [&](Player& player) { Carry(player, {WeaponKey(99)}); }},
-        {"a new loadout all the time",
-         [&](Player& player) {
-             for (int i = 0; i < 60 && player.shooter; ++i) Carry(player, {WeaponKey::M16});
-         }},
-        {"the last weapon out and in again, with other messages in between",
-         [&](Player& player) {
-             for (int i = 0; i < 99; ++i) {
-                 player.client.Change(*player.shooter, loadout, one, Remove, uint8_t{3});
-                 player.client.Change(*player.shooter, loadout, one, Add, uint8_t{3}, NetworkWeaponId{WeaponKey::M16});
-                 AskForTheTime(player);
-             }
-         }},
-        {"frozen and free all the time",
-         [&](Player& player) {
-             for (int i = 0; i < 99; ++i) {
-                 player.client.Change(*player.shooter, states, one, Add, uint8_t{0}, PlayerStateNetworkDto({0, {Up}}));
-                 player.client.Change(*player.shooter, states, one, Clear);
-                 AskForTheTime(player);
-             }
-         }},
         {"a place that is no number",
          [&](Player& player) {
              player.client.Change(*player.shooter, motion, PlayerMotionData{.position = {notANumber, 0, 0}});

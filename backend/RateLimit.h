@@ -13,6 +13,8 @@ class RateLimit {
 public:
     RateLimit(int burst, double periodSeconds) : _period(periodSeconds), _credit(periodSeconds * (burst - 1)) {}
 
+    /// As it was made.
+    bool IsUnused() const { return _paidUntil <= engine::Time::Real(); }
     /// Refuses with "rate_limited" and the time to wait.
     void Take() {
         const double now = engine::Time::Real();
