@@ -140,7 +140,8 @@ TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
 
     StartServer("gs", 1);  // replaces the first, and is full with one player
     ann.node->Ask("seat.play", {{"mode", "duel"}});
-    Seat(ann);
+    Join(ann, Seat(ann)["roomId"]);
+    server->Refusal("nothing");  // answered once she has arrived
     bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
     frames.Skip(11);
     EXPECT_EQ(bob.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
@@ -163,6 +164,12 @@ TEST_F(SeatsTest, BelievesAFailureOnlyForWhoReportsIt) {
 TEST_F(SeatsTest, KeepsToAServersCapacityAlsoInRoomsThatAreOpen) {
     StartServer("gs", 2);
     User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
+    std::vector<User> idle;  // never take their seats
+    for (const char* name : {"dora", "eve", "fay"}) {
+        idle.push_back(Connect(name));
+        idle.back().node->Ask("seat.lobby");
+        Seat(idle.back());
+    }
     EnterLobby(ann);
     EnterLobby(bob);
     carl.node->Ask("seat.lobby");
