@@ -110,6 +110,7 @@ int Fleet::SizeOf(GameMode mode) const {
 }
 
 Room* Fleet::RoomFor(const RoomWish& wish) {
+    Room* empty = nullptr;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
@@ -118,14 +119,16 @@ Room* Fleet::RoomFor(const RoomWish& wish) {
         if (LoadWith(server, wish.players, false) > 1) continue;
         for (auto& [id, room] : server.rooms) {
             const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
-            const bool isDeserted = room.isPlaying && room.People().empty();
-            if (fits && room.isAccepting && !room.isFinished && !isDeserted && id != wish.shunnedRoom) return &room;
+            if (!fits || !room.isAccepting || room.isFinished || id == wish.shunnedRoom) continue;
+            if (!room.People().empty()) return &room;
+            if (!room.isPlaying) empty = &room;
         }
         const double load = LoadWith(server, wish.players, true);
         if (std::ranges::count(server.hello.modes, wish.mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
         leastLoaded = &server;
         leastLoad = load;
     }
+    if (empty) return empty;
     return leastLoaded ? &OpenRoom(*leastLoaded, wish.mode) : nullptr;
 }
 

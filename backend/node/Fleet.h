@@ -65,8 +65,8 @@ public:
 
     int SizeOf(Contracts::GameMode mode) const;
 
-    /// A room with places for all of them, or else a new one on the least loaded game server. Null when none can take
-    /// them.
+    /// A room with places for all of them, preferably one that others are in, or else a new one on the least loaded
+    /// game server. Null when none can take them.
     Room* RoomFor(const RoomWish& wish);
     /// Whether game servers are there, but all for other builds.
     bool HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const;

@@ -47,7 +47,10 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
         auto seat = _seats.find(player.id);
         if (seat != _seats.end() && seat->second.isAssigned) snapshot.seat = Describe(player.id, seat->second);
     });
-    _node.Gone.SubscribeForever([this](Player& player) { Drop(player.id); });
+    // An app that has died would keep a place from the others. One that was only cut off asks again.
+    _node.Changed.SubscribeForever([this](int64_t player) {
+        if (!_node.IsOnline(player)) Drop(player);
+    });
 
     _fleet.ServerArrived.SubscribeForever([this] {
         for (auto& [player, seat] : _seats) {

@@ -28,8 +28,8 @@ TEST_F(SeatsTest, GivesATicketToARoomOfTheGameServer) {
     EXPECT_EQ(ticket.run, "run");
     EXPECT_FALSE(Contracts::SignedTicket::Read(seat["ticket"].get<std::string>(), "another key"));
 
-    // Until the player has entered, the snapshot includes the seat too.
-    ann.node = Open("/node");
+    // Until the player has entered, the snapshot of a link that replaces the first includes the seat too.
+    const auto first = std::exchange(ann.node, Open("/node"));
     EXPECT_EQ(ann.node->Ask("session.hello", Hello(ann.token))["body"]["seat"]["seatId"], seat["seatId"]);
     Join(ann, seat["roomId"]);
     ann.node->Next("presence.lobby");
@@ -108,6 +108,28 @@ TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
     server->Refusal("nothing");
     carl.node->Ask("seat.play", {{"mode", "deathmatch"}});
     EXPECT_NE(Seat(carl)["roomId"], seat["roomId"]);
+}
+
+TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
+    StartServer();
+    User dead = Connect("dead"), ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl"),
+         dora = Connect("dora");
+    const auto play = [&](User& user) {
+        user.node->Ask("seat.play", {{"mode", "duel"}});
+        const std::string room = Seat(user)["roomId"];
+        Join(user, room);
+        return room;
+    };
+    dead.node->Ask("seat.play", {{"mode", "duel"}});
+    Seat(dead);
+    Admin(fmt::format("players/{}/close", dead.id));  // its link ends
+    EXPECT_EQ(play(ann), play(bob));
+
+    const std::string room = play(carl);
+    const Json left{{"roomId", "0"}, {"mode", "duel"}, {"capacity", 2}, {"phase", "waiting"}, {"accepting", true}};
+    server->Tell("gs.roomState", {{"room", left}});
+    server->Refusal("nothing");  // answered once the state has arrived
+    EXPECT_EQ(play(dora), room);
 }
 
 TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
