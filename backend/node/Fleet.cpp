@@ -109,12 +109,13 @@ int Fleet::SizeOf(GameMode mode) const {
     return size == _sizes.end() ? 0 : size->second;
 }
 
-Room* Fleet::RoomFor(const RoomWish& wish) {
+Room* Fleet::RoomFor(RoomWish wish) {
     Room* empty = nullptr;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
         if (!IsFor(server, wish.compatKey, wish.netConfigHash) || server.isDraining || server.IsSilent()) continue;
+        if (server.hello.instanceId == wish.shunnedServer) continue;
         // Those who are only expected may never come, so they keep nobody out.
         if (LoadWith(server, wish.players, false) > 1) continue;
         for (auto& [id, room] : server.rooms) {
@@ -129,7 +130,10 @@ Room* Fleet::RoomFor(const RoomWish& wish) {
         leastLoad = load;
     }
     if (empty) return empty;
-    return leastLoaded ? &OpenRoom(*leastLoaded, wish.mode) : nullptr;
+    if (leastLoaded) return &OpenRoom(*leastLoaded, wish.mode);
+    if (wish.shunnedServer.empty()) return nullptr;
+    wish.shunnedServer.clear();
+    return RoomFor(std::move(wish));
 }
 
 bool Fleet::HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const {

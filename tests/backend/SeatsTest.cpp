@@ -183,6 +183,27 @@ TEST_F(SeatsTest, BelievesAFailureOnlyForWhoReportsIt) {
     EXPECT_EQ(rooms.size(), 2u);
 }
 
+TEST_F(SeatsTest, SendsNobodyAgainToAServerThatTheyCannotReach) {
+    StartServer("far", 100);
+    auto far = std::move(server);
+    StartServer("near", 10);
+    User ann = Connect("ann");
+    const auto ask = [&](const char* mode) {
+        ann.node->Ask("seat.play", {{"mode", mode}});
+        return Seat(ann);
+    };
+    std::swap(server, far);
+    const Json seat = ask("duel");
+    EXPECT_EQ(seat["server"]["instanceId"], "far") << "the least loaded";
+    ann.node->Ask("seat.failed", {{"seatId", seat["seatId"]}, {"reason", "connect_timeout"}});
+    std::swap(server, far);
+    for (const char* mode : {"duel", "deathmatch"}) EXPECT_EQ(ask(mode)["server"]["instanceId"], "near");
+
+    server = std::move(far);  // the other one is gone
+    ann.node->Next("seat.cancelled");
+    EXPECT_EQ(ask("duel")["server"]["instanceId"], "far") << "rather than nowhere";
+}
+
 TEST_F(SeatsTest, KeepsToAServersCapacityAlsoInRoomsThatAreOpen) {
     StartServer("gs", 2);
     User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
