@@ -7,6 +7,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
+#include "engine/http/Url.h"
 #include "engine/net/transport/SocketTransport.h"
 #include "engine/server/ListenAddress.h"
 #include "engine/storage/Files.h"
@@ -34,6 +35,19 @@ static std::string ConfigFolder() {
     if (!std::filesystem::exists(ServerConfig::GameServerConfigPath())) return URIAddresses::MainConfigsProdactionUSA();
     const std::string named = ServerConfig::LoadServerMainConfigsAddress(ServerConfig::LoadGameServerConfig());
     return named.empty() ? URIAddresses::MainConfigsProdactionUSA() : named;
+}
+
+/// Players of a backend on another machine would look for this server on their own.
+static void RequireReachableBeside(const std::string& backend, const std::string& host) {
+    const auto isLoopback = [](const std::string& name) {
+        return name == "localhost" || name == "::1" || name.starts_with("127.");
+    };
+    const auto url = engine::Url::Parse(backend);
+    if (!url || isLoopback(url->host) || !isLoopback(host)) return;
+    throw std::runtime_error(
+        fmt::format("Players of {} can't reach a game server at {}: give --listen the address of "
+                    "this machine, one of those that `hostname -I` lists",
+                    backend, host));
 }
 
 /// New ones would be refused: the backend knows only its own.
@@ -103,6 +117,7 @@ int main(int argc, char** argv) {
     Content::Register();
     try {
         engine::RequireReachable(host);
+        if (webUrl.empty()) RequireReachableBeside(backend, host);
         MultiplayerManager& network = Content::AddGameServerNetwork();
         auto& transport = dynamic_cast<engine::SocketTransport&>(*network.transport);
         transport.settings.listenAddress = address;

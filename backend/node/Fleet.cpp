@@ -24,10 +24,10 @@ bool IsFor(const GameServer& server, const std::string& compatKey, const std::st
 }
 
 /// The fraction of its capacity that would be used. A player moving between its rooms counts once.
-double LoadWith(const GameServer& server, std::vector<int64_t> players) {
+double LoadWith(const GameServer& server, std::vector<int64_t> players, bool withExpected) {
     for (const auto& [id, room] : server.rooms) {
-        for (const auto* some : {&room.players, &room.expected})
-            players.insert(players.end(), some->begin(), some->end());
+        players.insert(players.end(), room.players.begin(), room.players.end());
+        if (withExpected) players.insert(players.end(), room.expected.begin(), room.expected.end());
     }
     std::ranges::sort(players);
     const size_t count = players.size() - std::ranges::unique(players).size();
@@ -109,23 +109,31 @@ int Fleet::SizeOf(GameMode mode) const {
     return size == _sizes.end() ? 0 : size->second;
 }
 
-Room* Fleet::RoomFor(const RoomWish& wish) {
+Room* Fleet::RoomFor(RoomWish wish) {
+    Room* empty = nullptr;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
         if (!IsFor(server, wish.compatKey, wish.netConfigHash) || server.isDraining || server.IsSilent()) continue;
-        const double load = LoadWith(server, wish.players);
-        if (load > 1) continue;
+        if (server.hello.instanceId == wish.shunnedServer) continue;
+        // Those who are only expected may never come, so they keep nobody out.
+        if (LoadWith(server, wish.players, false) > 1) continue;
         for (auto& [id, room] : server.rooms) {
             const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
-            const bool isDeserted = room.isPlaying && room.People().empty();
-            if (fits && room.isAccepting && !room.isFinished && !isDeserted && id != wish.shunnedRoom) return &room;
+            if (!fits || !room.isAccepting || room.isFinished || id == wish.shunnedRoom) continue;
+            if (!room.People().empty()) return &room;
+            if (!room.isPlaying) empty = &room;
         }
+        const double load = LoadWith(server, wish.players, true);
         if (std::ranges::count(server.hello.modes, wish.mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
         leastLoaded = &server;
         leastLoad = load;
     }
-    return leastLoaded ? &OpenRoom(*leastLoaded, wish.mode) : nullptr;
+    if (empty) return empty;
+    if (leastLoaded) return &OpenRoom(*leastLoaded, wish.mode);
+    if (wish.shunnedServer.empty()) return nullptr;
+    wish.shunnedServer.clear();
+    return RoomFor(std::move(wish));
 }
 
 bool Fleet::HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const {

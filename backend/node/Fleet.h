@@ -54,6 +54,7 @@ struct RoomWish {
     std::vector<int64_t> players;
     std::string compatKey, netConfigHash;  ///< of their build
     std::string shunnedRoom;
+    std::string shunnedServer;  ///< only taken when there is no other
 };
 
 class Fleet : public Links {
@@ -65,9 +66,9 @@ public:
 
     int SizeOf(Contracts::GameMode mode) const;
 
-    /// A room with places for all of them, or else a new one on the least loaded game server. Null when none can take
-    /// them.
-    Room* RoomFor(const RoomWish& wish);
+    /// A room with places for all of them, preferably one that others are in, or else a new one on the least loaded
+    /// game server. Null when none can take them.
+    Room* RoomFor(RoomWish wish);
     /// Whether game servers are there, but all for other builds.
     bool HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const;
 

@@ -10,6 +10,7 @@ Presence::Presence(Node& node, Fleet& fleet, Accounts& accounts) : _node(node), 
     _node.Greeting.SubscribeForever([this](Player& player, SessionHelloResponse& snapshot) {
         snapshot.location = Locate(player.id);
         snapshot.online = PresenceOnlineEvent{_node.OnlineCount()};
+        _toldOnline = 0;
     });
     // The app forgets its lobby when it restarts.
     _node.Connected.SubscribeForever([this](Player& player) { TellMembers(player.id); });

@@ -32,7 +32,7 @@ private:
     Fleet& _fleet;
     Accounts& _accounts;
     std::map<int64_t, std::string> _lobbies;  ///< the lobby room in which others see each player
-    int _toldOnline = 0;
+    int _toldOnline = 0;                      ///< the number that everybody knows; 0 when a newcomer has another
     double _countsOnlineAt = 0;
 };
 

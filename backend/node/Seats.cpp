@@ -19,6 +19,10 @@ bool BlamesRoom(const std::optional<std::string>& code) {
     return code == ErrorCodes::RoomGone || code == ErrorCodes::RoomFull || code == ErrorCodes::RoomLocked;
 }
 
+bool BlamesServer(SeatFailReason reason) {
+    return reason == SeatFailReason::ConnectTimeout || reason == SeatFailReason::TransportError;
+}
+
 }  // namespace
 
 Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey)
@@ -39,7 +43,9 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
         auto seat = _seats.find(player.id);
         if (seat == _seats.end() || seat->second.id != report.seatId) return SeatFailedResponse{};
         // The report may be false, so it counts for its sender only, and only until the next.
-        if (BlamesRoom(report.code)) player.shunnedRoom = seat->second.roomId;
+        const Room* room = _fleet.Find(seat->second.roomId);
+        if (room && BlamesRoom(report.code)) player.shunnedRoom = room->id;
+        if (room && BlamesServer(report.reason)) player.shunnedServer = room->server->hello.instanceId;
         Miss(player.id);
         return SeatFailedResponse{};
     });
@@ -47,7 +53,10 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
         auto seat = _seats.find(player.id);
         if (seat != _seats.end() && seat->second.isAssigned) snapshot.seat = Describe(player.id, seat->second);
     });
-    _node.Gone.SubscribeForever([this](Player& player) { Drop(player.id); });
+    // An app that has died would keep a place from the others. One that was only cut off asks again.
+    _node.Changed.SubscribeForever([this](int64_t player) {
+        if (!_node.IsOnline(player)) Drop(player);
+    });
 
     _fleet.ServerArrived.SubscribeForever([this] {
         for (auto& [player, seat] : _seats) {
@@ -102,7 +111,8 @@ void Seats::Rejoin(Player& player, const std::string& matchId) {
 
 Room* Seats::Give(const std::vector<int64_t>& players, GameMode mode, SeatReason reason) {
     const Player& first = *_node.Find(players.front());
-    Room* room = _fleet.RoomFor({mode, players, first.compatKey, first.netConfigHash, first.shunnedRoom});
+    Room* room =
+        _fleet.RoomFor({mode, players, first.compatKey, first.netConfigHash, first.shunnedRoom, first.shunnedServer});
     if (!room) return nullptr;
     for (int64_t player : players) PutInto(*room, player, NewSeat(player, SeatKind::Match, reason, mode));
     return room;
@@ -128,7 +138,8 @@ void Seats::CheckBuild(const Player& player) const {
 
 /// Takes the first room there is; without one, the seat waits for the next game server.
 void Seats::FindRoom(const Player& player, Seat& seat) {
-    Room* room = _fleet.RoomFor({seat.mode, {player.id}, player.compatKey, player.netConfigHash, player.shunnedRoom});
+    Room* room = _fleet.RoomFor(
+        {seat.mode, {player.id}, player.compatKey, player.netConfigHash, player.shunnedRoom, player.shunnedServer});
     if (room) PutInto(*room, player.id, seat);
 }
 

@@ -28,8 +28,8 @@ TEST_F(SeatsTest, GivesATicketToARoomOfTheGameServer) {
     EXPECT_EQ(ticket.run, "run");
     EXPECT_FALSE(Contracts::SignedTicket::Read(seat["ticket"].get<std::string>(), "another key"));
 
-    // Until the player has entered, the snapshot includes the seat too.
-    ann.node = Open("/node");
+    // Until the player has entered, the snapshot of a link that replaces the first includes the seat too.
+    const auto first = std::exchange(ann.node, Open("/node"));
     EXPECT_EQ(ann.node->Ask("session.hello", Hello(ann.token))["body"]["seat"]["seatId"], seat["seatId"]);
     Join(ann, seat["roomId"]);
     ann.node->Next("presence.lobby");
@@ -110,6 +110,28 @@ TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
     EXPECT_NE(Seat(carl)["roomId"], seat["roomId"]);
 }
 
+TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
+    StartServer();
+    User dead = Connect("dead"), ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl"),
+         dora = Connect("dora");
+    const auto play = [&](User& user) {
+        user.node->Ask("seat.play", {{"mode", "duel"}});
+        const std::string room = Seat(user)["roomId"];
+        Join(user, room);
+        return room;
+    };
+    dead.node->Ask("seat.play", {{"mode", "duel"}});
+    Seat(dead);
+    Admin(fmt::format("players/{}/close", dead.id));  // its link ends
+    EXPECT_EQ(play(ann), play(bob));
+
+    const std::string room = play(carl);
+    const Json left{{"roomId", "0"}, {"mode", "duel"}, {"capacity", 2}, {"phase", "waiting"}, {"accepting", true}};
+    server->Tell("gs.roomState", {{"room", left}});
+    server->Refusal("nothing");  // answered once the state has arrived
+    EXPECT_EQ(play(dora), room);
+}
+
 TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
     const auto now = [] { return engine::UnixMilliseconds(engine::Time::Utc()); };
     User ann = Connect("ann");
@@ -140,7 +162,8 @@ TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
 
     StartServer("gs", 1);  // replaces the first, and is full with one player
     ann.node->Ask("seat.play", {{"mode", "duel"}});
-    Seat(ann);
+    Join(ann, Seat(ann)["roomId"]);
+    server->Refusal("nothing");  // answered once she has arrived
     bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
     frames.Skip(11);
     EXPECT_EQ(bob.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
@@ -160,9 +183,36 @@ TEST_F(SeatsTest, BelievesAFailureOnlyForWhoReportsIt) {
     EXPECT_EQ(rooms.size(), 2u);
 }
 
+TEST_F(SeatsTest, SendsNobodyAgainToAServerThatTheyCannotReach) {
+    StartServer("far", 100);
+    auto far = std::move(server);
+    StartServer("near", 10);
+    User ann = Connect("ann");
+    const auto ask = [&](const char* mode) {
+        ann.node->Ask("seat.play", {{"mode", mode}});
+        return Seat(ann);
+    };
+    std::swap(server, far);
+    const Json seat = ask("duel");
+    EXPECT_EQ(seat["server"]["instanceId"], "far") << "the least loaded";
+    ann.node->Ask("seat.failed", {{"seatId", seat["seatId"]}, {"reason", "connect_timeout"}});
+    std::swap(server, far);
+    for (const char* mode : {"duel", "deathmatch"}) EXPECT_EQ(ask(mode)["server"]["instanceId"], "near");
+
+    server = std::move(far);  // the other one is gone
+    ann.node->Next("seat.cancelled");
+    EXPECT_EQ(ask("duel")["server"]["instanceId"], "far") << "rather than nowhere";
+}
+
 TEST_F(SeatsTest, KeepsToAServersCapacityAlsoInRoomsThatAreOpen) {
     StartServer("gs", 2);
     User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
+    std::vector<User> idle;  // never take their seats
+    for (const char* name : {"dora", "eve", "fay"}) {
+        idle.push_back(Connect(name));
+        idle.back().node->Ask("seat.lobby");
+        Seat(idle.back());
+    }
     EnterLobby(ann);
     EnterLobby(bob);
     carl.node->Ask("seat.lobby");

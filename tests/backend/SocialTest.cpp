@@ -76,6 +76,11 @@ TEST_F(SocialTest, TellsNowAndThenHowManyAreOnline) {
     EXPECT_FALSE(ann.node->Has("presence.online")) << "not for each who comes or goes";
     frames.Skip(2);
     EXPECT_EQ(ann.node->Next("presence.online")["body"]["count"], 1);
+
+    User carl = Connect("carl");  // is greeted with 2
+    Admin(fmt::format("players/{}/close", ann.id));
+    frames.Skip(2);
+    EXPECT_EQ(carl.node->Next("presence.online")["body"]["count"], 1);
 }
 
 TEST_F(SocialTest, BoundsHowOftenAPlayerReachesOthers) {

@@ -87,12 +87,14 @@ TEST_F(SystemTest, ProgramsNameTheConfigurationThatTheyCannotUse) {
                                                             testing::HasSubstr("GameSettings.json is no JSON")));
 }
 
-TEST_F(SystemTest, AGameServerAsksForTheKeysOfItsBackend) {
+TEST_F(SystemTest, AGameServerAsksForItsAddressAndForTheKeysOfItsBackend) {
+    EXPECT_EQ(Start("unreachable", "halvex-server", {"--backend", "http://192.168.1.20:7770"}).WaitForEnd(), 1);
     StartBackend();
     EXPECT_EQ(Start("without", "halvex-server").WaitForEnd(), 1);
     WriteFile(folder / "other.json", "{}");
     Start("stranger", "halvex-server", {"--keys", folder / "other.json"}).WaitForLog("needs the keys.json of that");
-    EXPECT_THAT(ErrorLines(), testing::Contains(testing::HasSubstr("copy backend/keys.json")));
+    EXPECT_THAT(ErrorLines(), testing::IsSupersetOf({testing::HasSubstr("give --listen the address"),
+                                                     testing::HasSubstr("copy backend/keys.json")}));
 }
 
 }  // namespace engine::test
