@@ -57,9 +57,9 @@ public:
     /// accept.
     std::function<Task<std::optional<std::string>>(ClientId client, Bytes connectionData)> approve;
     /// Per-client rate limits; a client that exceeds them is disconnected. Above what a game needs, below what would
-    /// stall the others.
-    int mostMessagesPerSecond = 10'000;
-    size_t mostBytesPerSecond = 16 << 20;
+    /// stall the others. They hold over ten seconds, since a line that has stalled delivers several at once.
+    int mostMessagesPerSecond = 1'000;
+    size_t mostBytesPerSecond = 2 << 20;
     std::vector<ClientId> ConnectedClients() const;
     /// The client is sent the reason. It counts as disconnected by the end of the frame.
     void DisconnectClient(ClientId client, std::string reason = {});

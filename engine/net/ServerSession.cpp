@@ -126,15 +126,16 @@ void ServerSession::RemoveLeavers() {
 // Messages
 
 void ServerSession::CheckFlood(size_t bytes) {
+    constexpr int seconds = 10;
     NetworkClient& client = *_sender;
-    if (Time::UnscaledNow() >= client.secondEnds) {
-        client.secondEnds = Time::UnscaledNow() + 1;
-        client.messagesInSecond = 0;
-        client.bytesInSecond = 0;
+    if (Time::UnscaledNow() >= client.windowEnds) {
+        client.windowEnds = Time::UnscaledNow() + seconds;
+        client.messagesInWindow = 0;
+        client.bytesInWindow = 0;
     }
-    client.bytesInSecond += bytes;
-    if (++client.messagesInSecond > _manager.mostMessagesPerSecond ||
-        client.bytesInSecond > _manager.mostBytesPerSecond) {
+    client.bytesInWindow += bytes;
+    if (++client.messagesInWindow / seconds >= _manager.mostMessagesPerSecond ||
+        client.bytesInWindow / seconds >= _manager.mostBytesPerSecond) {
         throw NetworkOverflow("more than anybody needs to say in a second");
     }
 }

@@ -18,9 +18,9 @@ struct NetworkClient {
     bool isLeaving = false;
     std::string whyItLeaves = "[Disconnect Event] ClosedRemoteConnection";  ///< the default reason
     const NetworkBehaviour* player = nullptr;  ///< the object made for it, perhaps gone by now
-    double secondEnds = 0;                     ///< end of the window that the next two count in
-    int messagesInSecond = 0;
-    size_t bytesInSecond = 0;
+    double windowEnds = 0;                     ///< the next two count until then
+    int messagesInWindow = 0;
+    size_t bytesInWindow = 0;
 };
 
 class ServerSession final : public NetworkSession {

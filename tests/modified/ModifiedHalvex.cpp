@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int callsPerFrame = 10;
+constexpr int callsPerFrame = 5;  ///< more would count as a flood
 
 void SendToRoom(test::ModifiedClient& cheat, int call) {
     const Ref<NetworkRoom> room = NetworkRoom::WeaponObjectRoom();

@@ -275,7 +275,7 @@ TEST_F(NetworkObject, EndsAClientThatFloodsTheServer) {
     boris.Copy()->SayServerRpc(7, "still here");
     frames.Run(2);
     EXPECT_THAT(server.manager.ConnectedClients(), ElementsAre(2));
-    EXPECT_LE(room->log.size(), 21u);
+    EXPECT_LE(room->log.size(), 200u) << "those of ten seconds, as after a standstill";
     EXPECT_EQ(room->log.back(), "2 says 7 still here");
 }
 
