@@ -69,7 +69,6 @@ void AddReward(SceneObject& screen, const Placement& place, GameModeType mode, F
     });
     reward._nextGameTimer = card.Add<NextGameTimer>([&](NextGameTimer& timer) {
         timer._nextRoom = mode;
-        timer._restartTime = 15;
         timer._timerText = AddValue(card, "Next Match", Placement::Side(Anchor::Bottom, 44, {28, 18}), TextLook::Normal,
                                     Anchor::Center);
     });

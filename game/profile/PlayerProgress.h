@@ -51,7 +51,7 @@ struct PlayerProgress {
     int32_t nicknameChangeCount = 1;  ///< changes left
 
     int32_t playerRating = 0;                           ///< sent by the server, never saved
-    std::optional<Resource> unseenPrize;                ///< of a running mini-game; saves count it as paid
+    std::optional<Resource> unseenPrize;                ///< of a mini-game or a duel; saves count it as paid
     std::map<std::string, std::string> unknownMembers;  ///< from other builds: JSON kept verbatim
 };
 BOOST_DESCRIBE_STRUCT(PlayerProgress, (),

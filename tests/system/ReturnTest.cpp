@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
 #include <thread>
 
 namespace engine::test {
@@ -23,6 +24,24 @@ protected:
         ann->StandBefore(*ben);
         ann->ShootDown(*ben);
         ann->WaitFor("/match/me/kills", 1);
+    }
+
+    void StartDuel() {
+        StartServers({{"Room1x1Config", {{"selectRoomTimeLimit", 2}, {"deathDelayTime", 5}, {"maxWinCount", 1}}}});
+        ann = &Enter("ann");
+        ben = &Enter("ben");
+        cash = ann->Read("/player/obolin");
+        for (Player* player : {ann, ben}) player->client.Call("match.join", {{"mode", "Game1vs1"}});
+        for (Player* player : {ann, ben}) player->ConfirmLoadout();
+        ann->WaitFor("/match/status", "GameRun");
+    }
+
+    /// Ann has, and is shown it some seconds later.
+    void WinDuel() {
+        StartDuel();
+        ann->StandBefore(*ben);
+        ann->ShootDown(*ben);
+        ann->WaitForText("Round won");
     }
 
     Player *ann = nullptr, *ben = nullptr;
@@ -48,16 +67,7 @@ TEST_F(ReturnTest, TheResultWaitsForWhoIsAwayAtTheEnd) {
 }
 
 TEST_F(ReturnTest, AWonDuelIsPaidToWhoIsGoneBeforeItIsShown) {
-    StartServers({{"Room1x1Config", {{"selectRoomTimeLimit", 2}, {"deathDelayTime", 5}, {"maxWinCount", 1}}}});
-    ann = &Enter("ann");
-    ben = &Enter("ben");
-    cash = ann->Read("/player/obolin");
-    for (Player* player : {ann, ben}) player->client.Call("match.join", {{"mode", "Game1vs1"}});
-    for (Player* player : {ann, ben}) player->ConfirmLoadout();
-    ann->WaitFor("/match/status", "GameRun");
-    ann->StandBefore(*ben);
-    ann->ShootDown(*ben);
-    ann->WaitForText("Round won");
+    WinDuel();
     ann->client.Call("net.disconnect", {{"target", "gs"}});
     ann->WaitForLobby();
     ann->WaitFor("/player/rating", 25);
@@ -65,6 +75,21 @@ TEST_F(ReturnTest, AWonDuelIsPaidToWhoIsGoneBeforeItIsShown) {
     ben->WaitForText("Defeat");
     ben->WaitForText("+0", "Final Screen");
     EXPECT_EQ(ben->Read("/player/rating"), 0);
+}
+
+TEST_F(ReturnTest, AWonDuelIsPaidToWhoseAppDiesBeforeItIsShown) {
+    WinDuel();
+    ann->client.Signal(SIGKILL);
+    Player& again = Restart(*ann);
+    EXPECT_EQ(again.Read("/player/obolin"), cash + 210);
+    EXPECT_EQ(again.Read("/player/rating"), 25);
+}
+
+TEST_F(ReturnTest, ADuelIsLostWithTheApp) {
+    StartDuel();
+    ann->client.Signal(SIGKILL);
+    Restart(*ann);
+    ben->WaitForText("Victory");
 }
 
 TEST_F(ReturnTest, TheMatchGoesOnOnAnotherDevice) {

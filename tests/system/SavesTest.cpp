@@ -32,6 +32,30 @@ TEST_F(SavesSystemTest, CoinsEarnedWithoutTheBackendOutliveAKilledApp) {
     EXPECT_EQ(Coins(Restart(again)), before + 120);
 }
 
+TEST_F(SavesSystemTest, CoinsEarnedOfflineOutliveAVisitToAnotherHost) {
+    remoteConfig["new_player_bonus_duration_hours"] = 48;  // or all new players' saves would be alike
+    StartServers();
+    Player& player = Enter("player");
+    const Json id = player.Read("/player/id");
+    const int before = Coins(player);
+    player.client.Call("net.block", {{"target", "all"}});
+    player.client.Call("player.grant", {{"type", "Obolin"}, {"amount", 100}});
+    player.client.Signal(SIGKILL);
+    player.client.WaitForEnd();
+
+    const std::string home = std::exchange(backendUrl, "");
+    backendUrl = Start("host", "halvex-backend").WaitForLog(R"(listening on (http://\S+))");
+    Start("host-server", "halvex-server", {"--keys", folder / "host/keys.json"}).WaitForLog("registered with the node");
+    Player visitor(StartClient("player"));
+    EXPECT_EQ(visitor.Read("/player/id"), id);
+    visitor.client.Call("player.grant", {{"type", "Obolin"}, {"amount", 7}});
+    Player& again = Restart(visitor);
+    EXPECT_EQ(Coins(again), before + 7);
+
+    backendUrl = home;
+    EXPECT_EQ(Coins(Restart(again)), before + 100);
+}
+
 TEST_F(SavesSystemTest, CoinsEarnedOfflineOutliveASignInElsewhere) {
     StartServers();
     Player& player = Enter("player");

@@ -65,6 +65,7 @@ bool PlayerNetworkShooter::ApplyResult(float coff) {
     const bool isFirst = std::exchange(_firstApply, false);
     if (isFirst) {
         IsPenaltyOpen() = false;
+        progress.unseenPrize.reset();
         progress.playerRating = std::max(0, progress.playerRating + raitingBuffer.Value() + _pinaltyRatingClient);
         // One save holds the payout and the room that it came from.
         const std::string room(roomID.Value().View());

@@ -8,6 +8,7 @@
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/scenes/LocalShooter.h"
 #include "game/match/scenes/StartAnalytics.h"
+#include "game/profile/DataBase.h"
 #include "game/ui/UiController.h"
 
 using namespace engine;
@@ -15,6 +16,14 @@ using namespace Project::Scripts::Analytics::Facades;
 using enum ShooterModeStatus;
 
 static constexpr int32_t redSeconds = 15;
+
+/// A duel's end is shown seconds after it is settled. If the app dies meanwhile, there is no return to it.
+static void SaveCoins(int16_t coins) {
+    if (coins < 1) return;
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    progress.unseenPrize = Resource{ResourceType::Obolin, coins};
+    progress.Save();
+}
 
 Task<> MonoRoom1x1::Init() {
     co_await MonoRoom::Init();
@@ -41,6 +50,7 @@ Task<> MonoRoom1x1::Init() {
         [room, me](ClientId killer, ClientId, WeaponKey weapon, DamageType type) {
             room->OnPlayerDieServerRpc(killer, me, int32_t(weapon), int32_t(type));
         }));
+    Keep(LocalShooter::Get().cashBuffer.Changed().Subscribe([](int16_t, int16_t coins) { SaveCoins(coins); }));
     Follow(room->timer, [this](int32_t seconds) { ShowTime(seconds); });
     Follow(room->timerMode, [this](TimerType type) { _room1x1UI->SetTimerType(type); });
     Keep(room->raiting.Changed().Subscribe([this](const auto&) { ShowScore(); }));

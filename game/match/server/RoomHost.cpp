@@ -76,10 +76,10 @@ Task<std::optional<std::string>> RoomHost::Approve(ClientId client, Bytes connec
     co_return std::nullopt;
 }
 
-/// Whoever lost the link around the end of a Deathmatch still gets its result. A duel waits for nobody.
+/// Whoever lost the link around the end of a Deathmatch still gets its result. A duel that has begun waits for nobody.
 static bool IsOverFor(const TicketPayload& ticket, const Room& room) {
-    const bool collectsResult = ticket.k == SeatKind::Rejoin && room.Mode == GameModeType::Deathmatch;
-    return room.Phase() == RoomPhase::Finished && !collectsResult;
+    if (room.Mode == GameModeType::Game1vs1) return room.Sheet() && room.Sheet()->BattleStartedAtMs();
+    return room.Phase() == RoomPhase::Finished && ticket.k != SeatKind::Rejoin;
 }
 
 /// The reason; empty when the player may come in.

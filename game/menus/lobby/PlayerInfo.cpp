@@ -10,11 +10,6 @@ void PlayerInfo::OnEnable() {
         AuthorizationManager::Instance().OnNameChanged.Subscribe([this](const std::string& name) { UpdateName(name); });
     const auto session = Project::App::ClientApp::Session();
     UpdateName(session && session->Identity() ? session->Identity()->name : "");
-    OnUpdate();
-}
-
-/// The result of a match may arrive in the lobby.
-void PlayerInfo::OnUpdate() {
     _ratingImage->sprite =
         DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(DataBase::PlayerData().progress.playerRating);
 }

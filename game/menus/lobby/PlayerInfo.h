@@ -12,7 +12,6 @@ public:
     engine::Ref<engine::SceneObject> _changeNameButton;  ///< may be missing
 
     void OnEnable() override;
-    void OnUpdate() override;
     void OnDisable() override { _nameChanged.End(); }
 
 private:

@@ -22,23 +22,13 @@ using Project::Scripts::Analytics::Facades::MatchAnalytics;
 
 void FinishRewardInfo::SetData(int32_t oldRating, int16_t addedRating, int16_t addedCash, int16_t hardCurrency) {
     addedRating = int16_t(std::max<int32_t>(addedRating, -oldRating));  // no rating falls below 0
-    ShowRating(oldRating, addedRating);
-    AddUp(oldRating, addedRating).Forget();
+    const std::string change = addedRating < 0 ? fmt::format("<color=red> {}</color>", addedRating)
+                                               : fmt::format("<color=green> +{}</color>", addedRating);
+    _ratingText->SetText(fmt::format("{} <size=60%><voffset=28>{}</voffset></size>", oldRating, change));
     _ratingStarImage->sprite =
         DataBase::StaticData().ratingSpriteCollection->GetSpriteByRating(oldRating + addedRating);
     SetCash(addedCash);
     _hardCurrencyText->SetText(fmt::format("+{}", hardCurrency));
-}
-
-void FinishRewardInfo::ShowRating(int32_t rating, int16_t change) {
-    const std::string text =
-        change < 0 ? fmt::format("<color=red> {}</color>", change) : fmt::format("<color=green> +{}</color>", change);
-    _ratingText->SetText(fmt::format("{} <size=60%><voffset=28>{}</voffset></size>", rating, text));
-}
-
-Task<> FinishRewardInfo::AddUp(int32_t oldRating, int16_t change) {
-    co_await Delay(2, LifetimeToken());
-    ShowRating(oldRating + change, change);
 }
 
 void FinishRewardInfo::SetCash(int32_t addedCash) { _cashText->SetText(fmt::format("+{}", addedCash)); }

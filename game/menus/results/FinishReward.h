@@ -22,14 +22,9 @@ public:
     engine::Ref<engine::Picture> _ratingStarImage;
     engine::Ref<engine::SceneObject> _buttonClose;  ///< optional
 
-    /// The old rating turns into the new one after a moment.
     void SetData(int32_t oldRating, int16_t addedRating, int16_t addedCash, int16_t hardCurrency);
     void SetCash(int32_t addedCash);
     void SetActiveButtonClose(bool enabled);
-
-private:
-    void ShowRating(int32_t rating, int16_t change);
-    engine::Task<> AddUp(int32_t oldRating, int16_t change);
 };
 
 /// Goes under the room, on an object that is active before the final screen is.

@@ -234,8 +234,8 @@ void DatabaseSaveStorage::StopSaving(StorageOutcome outcome) {
     _inFlight.reset();
     _pending.reset();
     if (outcome == SessionReplaced) DropJournalEntry();
-    if (RefusesDocument(outcome)) {
-        ChangeJournal([this](ISaveJournal& journal) { journal.DropUnsent(_loadedAccountId); });
+    if (RefusesDocument(outcome) && !_history.empty()) {
+        ChangeJournal([this](ISaveJournal& journal) { journal.DropUnsent(_loadedAccountId, _history.back()); });
     }
     Log::Error("[{}] Saving stopped after {}; nothing more will be written until the next successful load.", Name,
                outcome);
@@ -307,13 +307,13 @@ std::string DatabaseSaveStorage::ReadJournal(int32_t serverSaveId) {
             _lastJournalFinding = SaveJournalFinding{*entry, entry->accountId == _loadedAccountId, serverSaveId,
                                                      std::max<int64_t>(0, _utcNowMs() - entry->createdAtUnixMs)};
         }
-        auto unsent = _journal->TryReadUnsent(_loadedAccountId);
         const std::string stored = _history.front();
-        if (unsent && std::ranges::count(unsent->history, stored) > 0 && unsent->history.back() != stored) {
+        auto unsent = _journal->TryReadUnsent(_loadedAccountId, stored);
+        if (unsent && unsent->history.back() != stored) {
             _history = std::move(unsent->history);
             return std::move(unsent->document);  // stays in the journal until it is saved anew
         }
-        _journal->Clear(_loadedAccountId);
+        _journal->Clear(_loadedAccountId, stored);
     } catch (const std::exception& error) {
         Log::Warning("[DatabaseSaveStorage] Save journal was not read: {}", error.what());
     }
@@ -328,7 +328,7 @@ void DatabaseSaveStorage::WriteJournal(const Snapshot& snapshot) {
 }
 
 void DatabaseSaveStorage::ClearJournal() {
-    ChangeJournal([this](ISaveJournal& journal) { journal.Clear(_loadedAccountId); });
+    ChangeJournal([this](ISaveJournal& journal) { journal.Clear(_loadedAccountId, _history.back()); });
 }
 
 /// The unsent save stays: the other device may have nothing newer.

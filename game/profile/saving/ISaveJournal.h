@@ -3,6 +3,7 @@
 
 #include <boost/describe/class.hpp>
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -34,19 +35,21 @@ struct UnsentSave {
     /// Hashes of the saves that led to it, ending with its own. Only if the server's save is one of them is it older.
     std::vector<std::string> history;
 
+    bool Includes(const std::string& hash) const { return std::ranges::count(history, hash) > 0; }
     bool operator==(const UnsentSave&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(UnsentSave, (), (accountId, document, history))
 
-/// Has one entry, for the last save of all, but an unsent save for each account.
+/// Has one entry, for the last save of all, but an unsent save for each account. Accounts on different servers may have
+/// the same id, so an unsent save is also known by the hash of any save in its history.
 class ISaveJournal {
 public:
     virtual ~ISaveJournal() = default;
     virtual std::optional<SaveJournalEntry> TryRead() = 0;
-    virtual std::optional<UnsentSave> TryReadUnsent(const std::string& accountId) = 0;
+    virtual std::optional<UnsentSave> TryReadUnsent(const std::string& accountId, const std::string& hash) = 0;
     virtual void Write(const SaveJournalEntry& entry, const UnsentSave& save) = 0;
     virtual void DropEntry() = 0;
-    virtual void DropUnsent(const std::string& accountId) = 0;
+    virtual void DropUnsent(const std::string& accountId, const std::string& hash) = 0;
     /// Both, whichever account the entry is of.
-    virtual void Clear(const std::string& accountId) = 0;
+    virtual void Clear(const std::string& accountId, const std::string& hash) = 0;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/json/Records.h"
 #include "engine/storage/Preferences.h"
-#include "engine/text/Unicode.h"
 
 using engine::Preferences;
 
@@ -19,37 +18,51 @@ BOOST_DESCRIBE_STRUCT(Record, (), (accountId, saveId, createdAt, bytes, appVersi
 
 constexpr engine::JsonDialect dialect{.members = engine::Naming::PascalCase};
 
-/// None also for what can't be read, which is dropped.
+/// Records are stored one after the other, as the items of a list. What can't be read is dropped.
 template <class T>
-std::optional<T> Read(const std::string& key) {
-    const std::string text = Preferences::GetText(key);
-    if (engine::IsBlank(text)) return std::nullopt;
+std::vector<T> Read(const std::string& key) {
     try {
-        return engine::ReadRecord<T>(text, dialect);
+        return engine::ReadRecord<std::vector<T>>("[" + Preferences::GetText(key) + "]", dialect);
     } catch (const engine::JsonError& error) {
         engine::Log::Warning("[PlayerPrefsSaveJournal] Unreadable journal entry dropped: {}", error.what());
         Preferences::Delete(key);
         Preferences::Save();
-        return std::nullopt;
+        return {};
     }
+}
+
+/// Puts the save in the place of the one that it follows, or only takes that one away.
+void ReplaceUnsent(const std::string& accountId, const std::string& hash, const UnsentSave* next) {
+    constexpr size_t most = 4;  // those that another device has overtaken are never sent
+    const std::string key = PlayerPrefsSaveJournal::UnsentKey(accountId);
+    auto saves = Read<UnsentSave>(key);
+    std::erase_if(saves, [&](const UnsentSave& save) { return save.Includes(hash); });
+    if (next) saves.push_back(*next);
+    if (saves.size() > most) saves.erase(saves.begin());
+    const std::string list = engine::WriteRecord(saves, dialect);
+    saves.empty() ? Preferences::Delete(key) : Preferences::SetText(key, list.substr(1, list.size() - 2));
 }
 
 }  // namespace
 
 std::optional<SaveJournalEntry> PlayerPrefsSaveJournal::TryRead() {
-    const auto record = Read<Record>(Key);
-    if (!record || record->accountId.empty()) return std::nullopt;
-    return SaveJournalEntry{record->accountId, record->saveId, record->createdAt, record->bytes, record->appVersion};
+    const auto records = Read<Record>(Key);
+    if (records.empty() || records[0].accountId.empty()) return std::nullopt;
+    const auto& [accountId, saveId, createdAt, bytes, appVersion] = records[0];
+    return SaveJournalEntry{accountId, saveId, createdAt, bytes, appVersion};
 }
 
-std::optional<UnsentSave> PlayerPrefsSaveJournal::TryReadUnsent(const std::string& accountId) {
-    return Read<UnsentSave>(UnsentKey(accountId));
+std::optional<UnsentSave> PlayerPrefsSaveJournal::TryReadUnsent(const std::string& accountId, const std::string& hash) {
+    for (const UnsentSave& save : Read<UnsentSave>(UnsentKey(accountId))) {
+        if (save.Includes(hash)) return save;
+    }
+    return std::nullopt;
 }
 
 void PlayerPrefsSaveJournal::Write(const SaveJournalEntry& entry, const UnsentSave& save) {
     Record record{entry.accountId, entry.saveId, entry.createdAtUnixMs, entry.bytes, entry.appVersion};
     Preferences::SetText(Key, engine::WriteRecord(record, dialect));
-    Preferences::SetText(UnsentKey(save.accountId), engine::WriteRecord(save, dialect));
+    ReplaceUnsent(save.accountId, save.history.front(), &save);
     Preferences::Save();
 }
 
@@ -58,12 +71,12 @@ void PlayerPrefsSaveJournal::DropEntry() {
     Preferences::Save();
 }
 
-void PlayerPrefsSaveJournal::DropUnsent(const std::string& accountId) {
-    Preferences::Delete(UnsentKey(accountId));
+void PlayerPrefsSaveJournal::DropUnsent(const std::string& accountId, const std::string& hash) {
+    ReplaceUnsent(accountId, hash, nullptr);
     Preferences::Save();
 }
 
-void PlayerPrefsSaveJournal::Clear(const std::string& accountId) {
+void PlayerPrefsSaveJournal::Clear(const std::string& accountId, const std::string& hash) {
     Preferences::Delete(Key);
-    DropUnsent(accountId);
+    DropUnsent(accountId, hash);
 }

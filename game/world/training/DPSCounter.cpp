@@ -5,11 +5,6 @@
 
 using namespace engine;
 
-static std::string RoundedUp(double damage) {
-    constexpr double inexactness = 0.001;  // of a sum of floats
-    return fmt::format("{}", std::max(0.0, std::ceil(damage - inexactness)));
-}
-
 void DPSCounter::OnCreate() {
     _unit->VitalSigns().OnTakeDamage.Subscribe(*this, [this](const Damage& damage) { OnTakeDamageHandler(damage); });
     _timer.OnTimeoutEvent.Subscribe(*this, [this] { Stop(); });
@@ -31,9 +26,9 @@ void DPSCounter::OnTakeDamageHandler(const Damage& damage) {
 }
 
 void DPSCounter::UpdateInfo() {
-    const double total = _totalDamage.value;
-    _textMaxDamage->SetText(RoundedUp(total / std::max(1.0, Time::Now() - _timeStart)));
-    LocalizedTextBinding::SetText(_textTotalDamage,
-                                  [total] { return LocalizationManager::GetText("Total:") + " " + RoundedUp(total); });
+    const float total = _totalDamage.value;
+    _textMaxDamage->SetText(fmt::format("{}", std::ceil(total / std::max(1.0, Time::Now() - _timeStart))));
+    LocalizedTextBinding::SetText(
+        _textTotalDamage, [total] { return fmt::format("{} {}", LocalizationManager::GetText("Total:"), total); });
     _panel->SetActive(true);
 }

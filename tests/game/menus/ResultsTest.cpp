@@ -80,7 +80,7 @@ TEST_F(ResultsTest, TheNextMatchWaitsForARewardThatComesLate) {
     Finish(2, 2);
     EXPECT_TRUE(Widget("Results.Draw"));
     onServer->cashBuffer.Set(25);
-    Wait(17);
+    Wait(9);
     EXPECT_THAT(commands, IsEmpty());
     EXPECT_FALSE(Widget("Results.ToLobby"));
     EXPECT_EQ(Cash(), 0);
@@ -89,8 +89,6 @@ TEST_F(ResultsTest, TheNextMatchWaitsForARewardThatComesLate) {
     EXPECT_GE(Cash(), 25);
     EXPECT_THAT(commands, ElementsAre(HasSubstr("MatchRewarded"), "Play(Duel, NextTimer, next_timer)"));
     EXPECT_THAT(TextOf("Rating"), AllOf(StartsWith("100 "), HasSubstr("<color=red> -4")));
-    Wait(2.1);
-    EXPECT_THAT(TextOf("Rating"), StartsWith("96 "));
     EXPECT_TRUE(Widget("Results.ToLobby"));
 }
 

@@ -9,6 +9,8 @@
 using namespace engine;
 
 TEST(PlayerCard, ShowsNameBadgeAndBalance) {
+    test::Frames frames;
+    const test::LogRecorder log;
     auto badges = std::make_shared<RatingSpriteCollection>();
     badges->spriteDictionary = {{7, std::make_shared<Sprite>()}};
     badges->InitCollections({{0, 100, 7}});
@@ -25,6 +27,9 @@ TEST(PlayerCard, ShowsNameBadgeAndBalance) {
     });
     EXPECT_EQ(card._textNick->Text(), "") << "nobody has signed in";
     EXPECT_EQ(card._ratingImage->sprite, badges->spriteDictionary[0].sprite);
+    progress.playerRating = 200;  // has no badge
+    frames.Run(3);
+    EXPECT_FALSE(log.Contains("NotFoundSprite")) << "looked up in each frame";
     EXPECT_TRUE(card._changeNameButton->IsActive());
     progress.nicknameChangeCount = 0;
     AuthorizationManager::Instance().ApplySavedName("Viper");

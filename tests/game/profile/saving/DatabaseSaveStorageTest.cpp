@@ -311,11 +311,13 @@ TEST_F(DatabaseSaveStorageTest, WhatTheServerRefusesIsNotSentAtEachStart) {
 TEST_F(DatabaseSaveStorageTest, WorksOnWhenTheJournalDoesNot) {
     struct BrokenJournal : ISaveJournal {
         std::optional<SaveJournalEntry> TryRead() override { throw std::runtime_error("disk"); }
-        std::optional<UnsentSave> TryReadUnsent(const std::string&) override { throw std::runtime_error("disk"); }
+        std::optional<UnsentSave> TryReadUnsent(const std::string&, const std::string&) override {
+            throw std::runtime_error("disk");
+        }
         void Write(const SaveJournalEntry&, const UnsentSave&) override { throw std::runtime_error("disk"); }
         void DropEntry() override { throw std::runtime_error("disk"); }
-        void DropUnsent(const std::string&) override { throw std::runtime_error("disk"); }
-        void Clear(const std::string&) override { throw std::runtime_error("disk"); }
+        void DropUnsent(const std::string&, const std::string&) override { throw std::runtime_error("disk"); }
+        void Clear(const std::string&, const std::string&) override { throw std::runtime_error("disk"); }
     };
     auto other = std::make_shared<DatabaseSaveStorage>(server, [] { return "7"; }, std::make_shared<BrokenJournal>());
     EXPECT_TRUE(other->LoadAsync({}).Result().IsOk());

@@ -86,7 +86,8 @@ TEST_F(PlayerSaveServiceTest, WhatWasEarnedWithoutTheServerIsThereAtTheNextStart
 
     PlayerPrefsSaveJournal journal;
     const SaveJournalEntry entry = *journal.TryRead();
-    const UnsentSave unsent = *journal.TryReadUnsent("7");
+    const UnsentSave unsent = *journal.TryReadUnsent(
+        "7", engine::ParseJson(Preferences::GetText(PlayerPrefsSaveJournal::UnsentKey("7")))["History"][0]);
     UnsentSave ofNewerBuild = unsent;
     ofNewerBuild.document.replace(ofNewerBuild.document.find(":4"), 2, ":5");
     for (const auto& [found, gems] : {std::pair{ofNewerBuild, 0}, {unsent, 5}}) {
@@ -142,10 +143,13 @@ TEST(PlayerPrefsSaveJournal, DropsWhatItCannotRead) {
     UnsentSave save{"7", R"({"data":{}})", {"1", "2"}};
     journal.Write(entry, save);
     EXPECT_EQ(journal.TryRead(), entry);
-    EXPECT_EQ(journal.TryReadUnsent("7"), save);
-    EXPECT_EQ(journal.TryReadUnsent("8"), std::nullopt);
+    const UnsentSave ofOtherServer{"7", "{}", {"3"}};
+    journal.Write(entry, ofOtherServer);
+    EXPECT_EQ(journal.TryReadUnsent("7", "1"), save);
+    EXPECT_EQ(journal.TryReadUnsent("7", "3"), ofOtherServer);
+    EXPECT_EQ(journal.TryReadUnsent("8", "1"), std::nullopt);
     Preferences::SetText(PlayerPrefsSaveJournal::UnsentKey("7"), R"({"Document":"{\"da)");
-    EXPECT_EQ(journal.TryReadUnsent("7"), std::nullopt);
+    EXPECT_EQ(journal.TryReadUnsent("7", "1"), std::nullopt);
 
     Preferences::SetText(PlayerPrefsSaveJournal::Key, R"({"SaveId":5})");
     EXPECT_EQ(journal.TryRead(), std::nullopt);

@@ -56,21 +56,29 @@ private:
 class MemoryJournal : public ISaveJournal {
 public:
     std::optional<SaveJournalEntry> TryRead() override { return entry; }
-    std::optional<UnsentSave> TryReadUnsent(const std::string& account) override {
-        auto save = unsent.find(account);
-        return save == unsent.end() ? std::nullopt : std::optional(save->second);
+    std::optional<UnsentSave> TryReadUnsent(const std::string& account, const std::string& hash) override {
+        const auto save = std::ranges::find_if(unsent, Matches(account, hash));
+        return save == unsent.end() ? std::nullopt : std::optional(*save);
     }
     void Write(const SaveJournalEntry& next, const UnsentSave& save) override {
         entry = next;
-        unsent[save.accountId] = save;
+        DropUnsent(save.accountId, save.history.front());
+        unsent.push_back(save);
     }
     void DropEntry() override { entry.reset(); }
-    void DropUnsent(const std::string& account) override { unsent.erase(account); }
-    void Clear(const std::string& account) override {
+    void DropUnsent(const std::string& account, const std::string& hash) override {
+        std::erase_if(unsent, Matches(account, hash));
+    }
+    void Clear(const std::string& account, const std::string& hash) override {
         entry.reset();
-        unsent.erase(account);
+        DropUnsent(account, hash);
     }
 
     std::optional<SaveJournalEntry> entry;
-    std::map<std::string, UnsentSave> unsent;  ///< by account
+    std::vector<UnsentSave> unsent;
+
+private:
+    static std::function<bool(const UnsentSave&)> Matches(const std::string& account, const std::string& hash) {
+        return [&](const UnsentSave& save) { return save.accountId == account && save.Includes(hash); };
+    }
 };
