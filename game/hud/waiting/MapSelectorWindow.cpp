@@ -78,6 +78,6 @@ void MapSelectorWindowSwitcher::OnCreate() { _buttonPrompt->SetInput(PreparedBut
 
 void MapSelectorWindowSwitcher::OnEnable() {
     _keys = MenuKeys::Listen([this](const InputMainControol& keys) {
-        if (keys.tab.pressDown) _mapSelectorWindow->SetActive(!_mapSelectorWindow->IsActive());
+        if (keys.tab.pressDown) _mapSelectorWindow->SwitchByKey();
     });
 }

@@ -119,9 +119,10 @@ void ChatUi::ShowTextArea() {
 }
 
 void ChatUi::UpdateInput(const InputMainControol& keys) {
+    const bool isElsewhere = _needsMainScreen && !_isOnMainScreen;
     if (keys.chat && IsActive()) {
         SendByKey();
-    } else if (keys.chat && !UiController::Instance()->IsGameCovered()) {
+    } else if (keys.chat && !isElsewhere && !UiController::Instance()->IsGameCovered()) {
         Open();
     }
     if (keys.tab.pressDown && IsActive()) SelectNextTab();

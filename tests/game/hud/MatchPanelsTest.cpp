@@ -88,7 +88,12 @@ using MatchPanelsTest = HudTest;
 
 TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     Ref<MapSelectorWindow> vote;
-    Load([&](SceneObject& screen) { vote = Content::AddMapVote(screen); });
+    Ref<WeaponSelector> loadout;
+    Load([&](SceneObject& screen) {
+        vote = Content::AddMapVote(screen);
+        loadout = Content::AddLoadoutWindow();
+        loadout->_offersOwnedWeapons = true;
+    });
     Assets::Register<const Sprite>("Picture", {}, [] { return SpriteOf(Icon::Play); });
     const MapVotingConfig maps{
         std::vector<MapVotingEntry>(3, {AssetReference<Scene>("Summit"), AssetReference<const Sprite>("Picture")})};
@@ -105,6 +110,10 @@ TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     MenuKeys::SetTyping(false);
     Press(tab);
     EXPECT_FALSE(vote->IsActive()) << "the key that sent a message does nothing else";
+    loadout->StartSelectingWeapons(true);
+    Press(tab);
+    EXPECT_FALSE(vote->IsActive()) << "it would be behind the loadout";
+    Tap("Hud.Loadout.Confirm");
     Press(tab);
     Tap("Hud.Done");
     Tap("Hud.Vote");
