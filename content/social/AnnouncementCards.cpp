@@ -3,7 +3,6 @@
 #include "content/hud/HudParts.h"
 #include "game/menus/lobby/Announcements.h"
 #include "game/ui/ScreenUI.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using namespace Content;
@@ -15,10 +14,7 @@ static Kind& AddCard(SceneObject& column, const char* name, float height) {
     SceneObject& card = AddPlate(column, name, Placement::Sized(0, height), Style::OverScene, 20).Object();
     card.SetActive(false);
     AddIconButton(card, "Close", Icon::Close, Placement::At(Anchor::TopRight, {-10, -10}, {52, 52}))
-        .clicked.Subscribe(card, [&card, &column] {
-            card.SetActive(false);
-            IgnoreSecondTap(column);  // the next card moves into its place
-        });
+        .clicked.Subscribe(card, [&card] { card.SetActive(false); });
     return column.Parent()->Add<Kind>([&](Kind& announcement) {
         announcement._fileName = fmt::format("Announcements/{}.json", name);
         announcement._mainObject = card;

@@ -40,12 +40,6 @@ bool CanvasGroup::ReceivesPointers(const SceneObject& object) {
     return receives;
 }
 
-bool CanvasGroup::IgnoresPointers(const SceneObject& object) {
-    bool ignores = false;
-    ForEachGroup(object, [&](const CanvasGroup& group) { return !(ignores = Time::Real() < group._ignoresUntil); });
-    return ignores;
-}
-
 void CanvasGroup::SetInteractable(bool interactable) {
     if (_interactable == interactable) return;
     _interactable = interactable;

@@ -1,7 +1,6 @@
 // Fades a subtree of widgets, or disables its input.
 #pragma once
 
-#include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -12,9 +11,6 @@ public:
     bool receivesPointers = true;  ///< when off, pointers go through everything in the group
     bool ignoresParentGroups = false;
 
-    /// For so many seconds, pointers that meet the group end there and have no effect.
-    void IgnorePointersFor(double seconds) { _ignoresUntil = Time::Real() + seconds; }
-
     bool IsInteractable() const { return _interactable; }
     /// When off, the controls below are greyed and do nothing.
     void SetInteractable(bool interactable);
@@ -23,13 +19,11 @@ public:
     static float AlphaOf(const SceneObject& object);
     static bool IsInteractable(const SceneObject& object);
     static bool ReceivesPointers(const SceneObject& object);
-    static bool IgnoresPointers(const SceneObject& object);
 
     void OnParentChange(bool keptWorldPose) override;
 
 private:
     bool _interactable = true;
-    double _ignoresUntil = 0;  ///< in real time
 };
 
 }  // namespace engine

@@ -25,6 +25,11 @@ static InputButton TriggerOf(const InputAction& action, bool& owesRelease) {
     return owesRelease ? InputButton{.pressDown = true, .pressed = true} : button;
 }
 
+/// A quick second press is meant for what the first has met. It would do something else, such as open the chat.
+static bool WasPressedOnce(const InputAction& action, double& lastTime) {
+    return action.WasPressed() && Time::Real() - std::exchange(lastTime, Time::Real()) >= EventSystem::RepeatTime;
+}
+
 PlayerInput& InputListeneerPc::PlayerInput() {
     static auto& input = *new ::PlayerInput;
     return input;
@@ -70,7 +75,7 @@ void InputListeneerPc::Read() {
     SetInputMainControol({.escape = isTyping ? Input::WentDown(Button::Escape) : input.escape.WasPressed(),
                           .tab = ButtonOf(input.tab),
                           .hotPopUp = !isTyping && input.hotPopUp.WasPressed(),
-                          .chat = input.chat.WasPressed(),
+                          .chat = WasPressedOnce(input.chat, _lastChatKey),
                           .changeWeapon = !isTyping && input.changeWeapon.WasPressed(),
                           .respawn = !isTyping && input.respawn.WasPressed()});
     SetInputEnvironment({.interaction = input.interaction.WasPressed()});

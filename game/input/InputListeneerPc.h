@@ -26,4 +26,5 @@ private:
     bool _owesAltRelease = false;
     bool _wasCursorLocked = false;
     bool _dropsNextLook = false;  ///< capturing the mouse makes it jump
+    double _lastChatKey = -1;     ///< in real time
 };

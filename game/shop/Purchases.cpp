@@ -6,7 +6,6 @@
 #include "game/profile/AnalyticsSave.h"
 #include "game/sdk/Analytics.h"
 #include "game/shop/ShopController.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using Project::Scripts::Analytics::Facades::PurchaseAnalytics;
 
@@ -16,9 +15,7 @@ bool Shop::CanPressBuy(const Resource& price) {
 
 bool Shop::PayOrShowExchange(const Resource& price) {
     if (Progress().resource.TrySpend(price)) return true;
-    const engine::Ref<ShopController> shop = ShopController::Instance();
-    shop->Show(ShopPage::Currency, LobbyOpenSource::Ui);
-    IgnoreSecondTap(*shop->_shopCurrencyObj);  // one of its buttons is where "Buy" was
+    ShopController::Instance()->Show(ShopPage::Currency, LobbyOpenSource::Ui);
     return false;
 }
 

@@ -1,8 +1,8 @@
 #include "game/shop/ResourcesExchange.h"
 
+#include "engine/ui/events/EventSystem.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/shop/Purchases.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using Shop::Progress;
@@ -12,7 +12,7 @@ void ResourcesExchange::OnCreate() {
     _textPurchaseAmount->SetText(fmt::format("{0}", _data.product.amount));
     _buttonPurchase->clicked.Subscribe(*this, [this] {
         TryBuy();
-        IgnoreSecondTap(_buttonPurchase->Object());
+        EventSystem::EndTaps();  // a double tap buys once
     });
 }
 

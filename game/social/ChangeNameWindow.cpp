@@ -5,7 +5,6 @@
 #include "game/app/ClientApp.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using Project::Scripts::Analytics::Facades::LobbyAnalytics;
@@ -165,7 +164,6 @@ void ChangeNameWindow::ShowConfirmPanel(const std::string& nickname) {
     }
     SetConfirmActions(true, false);
     ShowPanel(*_confirmPanel);
-    IgnoreSecondTap(*_confirmPanel);  // "Change" is where "Save" was
 }
 
 void ChangeNameWindow::SetConfirmActions(bool showConfirm, bool retry) {

@@ -2,12 +2,9 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "game/ui/widgets/SecondTap.h"
 
-#include <algorithm>
 #include <map>
 #include <set>
-#include <vector>
 
 template <class Row>
 class PlayerRows {
@@ -31,18 +28,13 @@ public:
     }
 
     void Remove(int64_t playerId) {
-        if (const auto row = _rows.extract(playerId)) {
-            row.mapped()->Object().Destroy();
-            IgnoreSecondTap(*container);
-        }
+        if (const auto row = _rows.extract(playerId)) row.mapped()->Object().Destroy();
         ShowHint();
     }
 
     /// Calls `init` with each player and their row, and removes all other rows.
     template <class Players, class Init>
     void Sync(Players&& players, Init init) {
-        const auto children = container->Children();
-        const std::vector<engine::SceneObject*> before(children.begin(), children.end());
         std::set<int64_t> gone;
         for (const auto& [playerId, row] : _rows) gone.insert(playerId);
         for (const auto& player : players) {
@@ -50,7 +42,6 @@ public:
             init(Of(player.playerId), player);
         }
         for (const int64_t playerId : gone) Remove(playerId);
-        if (!std::ranges::equal(before, container->Children().first(before.size()))) IgnoreSecondTap(*container);
     }
 
 private:

@@ -1,7 +1,5 @@
 #include "game/ui/FullInputPassthrough.h"
 
-#include "engine/ui/CanvasGroup.h"
-
 using namespace engine;
 
 template <class Handler>
@@ -13,9 +11,8 @@ Ref<SceneObject> FullInputPassthrough::Below(const Vector2& position) const {
     std::vector<PointerHit> hits;
     Canvas::RaycastAll(position, hits);
     const auto self = std::ranges::find(hits, Ref<SceneObject>(Object()), &PointerHit::object);
-    const auto below = self != hits.end() && self + 1 != hits.end() ? self + 1 : hits.begin();
-    if (below == hits.end() || below == self || CanvasGroup::IgnoresPointers(*below->object)) return nullptr;
-    return below->object;
+    if (self != hits.end() && self + 1 != hits.end()) return (self + 1)->object;
+    return hits.empty() || hits.begin() == self ? nullptr : hits.front().object;
 }
 
 void FullInputPassthrough::OnPointerDown(PointerEvent& event) {

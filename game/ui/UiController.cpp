@@ -6,7 +6,6 @@
 #include "game/input/InputListeneer.h"
 #include "game/ui/ICloseButtonHandler.h"
 #include "game/ui/MainScreen.h"
-#include "game/ui/widgets/SecondTap.h"
 
 #include <ranges>
 
@@ -55,7 +54,6 @@ void UiController::SwitchBaseTo(ScreenUI& screen) {
     if (_currentScreen) {
         _currentScreen->Hide();
         if (IsOnMainScreen()) OnSwitchActiveMainScreen().Raise(false);
-        IgnoreSecondTap(screen.Object());
     }
     CloseWindows(false);
     _screenClosed = screen.OnCloseScreen.Subscribe([this](ScreenUI&) { ReturnToMainScreen(); });
@@ -76,13 +74,11 @@ void UiController::OpenWindow(Window& window) {
                         .closed = window.OnCloseWindow.Subscribe([this, opened](Window&) { Forget(opened); }),
                         .controls = ControlStateRequest(window.State())});
     UpdateControlls();
-    IgnoreSecondTap(window.Object());  // its backdrop closes it
 }
 
 void UiController::Forget(const Ref<Window>& window) {
     if (!std::erase_if(_windows, [&](const OpenedWindow& one) { return one.window == window; })) return;
     UpdateControlls();
-    if (_currentScreen) IgnoreSecondTap(_currentScreen->Object());  // what the window has covered
 }
 
 void UiController::CloseWindows(bool all) {

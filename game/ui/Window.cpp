@@ -32,6 +32,10 @@ void Window::Close() {
     if (HidesBanners() && TessaroInit::Instance()) TessaroInit::Instance()->AdManager().ShowAdvancedBanners(false);
 }
 
+void Window::SwitchByKey() {
+    if (_isActive || !UiController::Instance()->IsGameCovered()) SetActive(!_isActive);
+}
+
 void Window::OnDestroy() {
     if (std::exchange(_isActive, false)) OnCloseWindow.Raise(*this);
 }

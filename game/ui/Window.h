@@ -16,6 +16,8 @@ public:
     virtual void Open();
     virtual void Close();
     void SetActive(bool open) { open ? Open() : Close(); }
+    /// Closes it, or opens it unless another window covers the game.
+    void SwitchByKey();
     bool IsActive() const { return _isActive; }
 
     /// Also when the window is destroyed while it is open.

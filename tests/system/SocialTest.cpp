@@ -18,9 +18,9 @@ class SocialSystemTest : public MatchSystemTest {
 protected:
     SocialSystemTest() { StartServers({{"DeathmatchConfig", {{"dethmatchTime", 30}, {"immortalDelayMS", 500}}}}); }
 
-    static void Type(Player& player, const std::string& field, const std::string& text, bool submits = false) {
+    static void Type(Player& player, const std::string& field, const std::string& text) {
         player.client.Call("wait", {{"for", "ui"}, {"path", field}, {"timeout", 50}});
-        player.client.Call("ui.type", {{"path", field}, {"value", text}, {"submit", submits}});
+        player.client.Call("ui.type", {{"path", field}, {"value", text}});
     }
 
     static std::string Draft(Player& player) {
@@ -157,7 +157,7 @@ TEST_F(SocialSystemTest, APartyPlaysTogetherAndFollowsItsLeader) {
     ben.StandBefore(ann);
     ben.ShootDown(ann);
     ben.ClickObject("Open Chat");
-    Type(ben, "Chat/Input/Message", "sorry", true);
+    ben.client.Call("ui.type", {{"path", "Chat/Input/Message"}, {"value", "sorry"}, {"submit", 1}});
     ann.WaitForText("sorry", "Chat/Lines");
     EXPECT_THAT(ben.Texts("Chat/Input"), IsEmpty()) << "a message sent by key closes it in a match";
 

@@ -4,7 +4,6 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/ui/CanvasGroup.h"
 
 #include <algorithm>
 #include <utility>
@@ -13,8 +12,6 @@ namespace engine {
 
 namespace {
 
-/// Presses that follow each other faster than this, in seconds, count as one double press.
-constexpr double repeatTime = 0.3;
 /// The minimum drag distance in inches, when the screen's DPI is known.
 constexpr float thresholdInches = 0.05f;
 
@@ -29,6 +26,14 @@ struct EventSystem::Pointer {
     PointerEvent event;
     bool isDown = false;
     std::vector<Ref<SceneObject>> hovered;  ///< the objects that got an enter event, innermost first
+};
+
+/// Quick taps on one place.
+struct EventSystem::Taps {
+    std::optional<Vector2> place;  ///< a captured mouse has none
+    double lastTime = 0;
+    Ref<SceneObject> target;  ///< what the first would click
+    int count = 0;
 };
 
 EventSystem::EventSystem() = default;
@@ -72,6 +77,7 @@ void EventSystem::ReadDevices() {
     if (Input::IsCursorLocked()) {
         for (int i = 0; i < 3 && _sawMouse; ++i) Cancel(MouseId - i);
         _sawMouse = false;
+        if (Input::IsHeld(Button::MouseLeft) || Input::WentUp(Button::MouseLeft)) _taps = {{.lastTime = Time::Real()}};
         return;
     }
     // The mouse has no position until it is first used.
@@ -106,7 +112,7 @@ EventSystem::Pointer& EventSystem::Get(int pointerId) {
 PointerHit EventSystem::Hit(const Vector2& position) {
     _hits.clear();
     Canvas::RaycastAll(position, _hits);
-    return _hits.empty() || CanvasGroup::IgnoresPointers(*_hits.front().object) ? PointerHit{} : _hits.front();
+    return _hits.empty() ? PointerHit{} : _hits.front();
 }
 
 bool EventSystem::IsPointerOverWidget(int pointerId) const {
@@ -115,29 +121,49 @@ bool EventSystem::IsPointerOverWidget(int pointerId) const {
     });
 }
 
+/// Quick taps on one place are meant for what was there at the first. Returns which of them this is, or 0 if it meets
+/// something else.
+int EventSystem::CountTap(const Vector2& place, const Ref<SceneObject>& target) {
+    const double now = Time::Real();
+    const float fingerWidth = std::max(40.f, Screen::Dpi() * 0.4f);
+    std::erase_if(_taps, [&](const Taps& taps) { return now - taps.lastTime >= RepeatTime; });
+    auto taps = std::ranges::find_if(
+        _taps, [&](const Taps& other) { return !other.place || Length(place - *other.place) < fingerWidth; });
+    if (taps == _taps.end()) {
+        if (target) _taps.clear();  // whoever taps another control has seen what is there now
+        taps = _taps.insert(_taps.end(), {place, now, target});
+    }
+    taps->lastTime = now;
+    return taps->target == target ? ++taps->count : 0;
+}
+
+void EventSystem::EndTaps() {
+    if (!Current()) return;
+    for (Taps& taps : Current()->_taps) taps.target = nullptr;
+}
+
 void EventSystem::Press(int pointerId, const Vector2& position, PointerButton button) {
     Pointer& pointer = Get(pointerId);
     if (pointer.isDown) LetGo(pointer, false);
     PointerEvent& event = pointer.event;
-    Ref<SceneObject> lastTarget = event.clickTarget;
-    double lastTime = event.clickTime;
-    int lastCount = event.clickCount;
-
     event = PointerEvent{.pointerId = pointerId, .button = button, .position = position, .pressPosition = position};
     event.hit = event.pressHit = Hit(position);
     event.rawPressTarget = event.hit.object;
-    event.isEligibleForClick = true;
     event.clickTime = Time::Real();
     pointer.isDown = true;
     Hover(pointer, event.hit.object);
 
-    event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
-    bool isRepeat = event.clickTarget && event.clickTarget == lastTarget && event.clickTime - lastTime < repeatTime;
-    event.clickCount = isRepeat ? lastCount + 1 : 1;
-    if (_selected && FindHandler<SelectHandler>(event.hit.object) != _selected) Select(nullptr);
-
     event.dragTarget = FindHandler<DragHandler>(event.hit.object);
     if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
+    event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
+    event.clickCount = CountTap(position, event.clickTarget);
+    event.isEligibleForClick = event.clickCount > 0;
+    if (!event.isEligibleForClick) {
+        event.usesDragThreshold = true;  // it may still become a swipe
+        return;
+    }
+
+    if (_selected && FindHandler<SelectHandler>(event.hit.object) != _selected) Select(nullptr);
     Ref<SceneObject> target = DeliverUpwards<PointerDownHandler>(event.hit.object, event);
     event.pressTarget = target ? target : event.clickTarget;
 }

@@ -11,6 +11,8 @@ namespace engine {
 class EventSystem final : public Component {
 public:
     static constexpr int MouseId = -1;
+    /// Presses that follow each other faster than this, in seconds, belong together.
+    static constexpr double RepeatTime = 0.3;
 
     // Set by the scene
     /// How far a pointer moves before a drag starts, in pixels; more on high-DPI screens.
@@ -34,6 +36,9 @@ public:
     void Cancel(int pointerId);
     void Scroll(const Vector2& position, const Vector2& notches);
 
+    /// For a control that has just got another meaning: a quick next tap on it has no effect.
+    static void EndTaps();
+
     EventSystem();
     ~EventSystem() override;
     void OnEnable() override;
@@ -41,17 +46,20 @@ public:
 
 private:
     struct Pointer;
+    struct Taps;
 
     static void RunCurrent();
     void ReadDevices();
     Pointer& Get(int pointerId);
     PointerHit Hit(const Vector2& position);
+    int CountTap(const Vector2& place, const Ref<SceneObject>& target);
     void Hover(Pointer& pointer, const Ref<SceneObject>& object);
     void MaybeDrag(Pointer& pointer);
     void LetGo(Pointer& pointer, bool mayClick);
 
     std::vector<std::unique_ptr<Pointer>> _pointers;
     std::vector<PointerHit> _hits;
+    std::vector<Taps> _taps;
     Ref<SceneObject> _selected;
     bool _isChangingSelection = false;
     bool _sawMouse = false;

@@ -4,7 +4,6 @@
 #include "game/hud/loadout/WeaponInfoPanel.h"
 #include "game/hud/loadout/WeaponsPanelCell.h"
 #include "game/hud/vitals/CooldownBar.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 
@@ -36,7 +35,6 @@ void SwitchWeaponsPanel::SetNewWeapons(const std::vector<WeaponsController::Weap
         cell->OnClickEvent.Subscribe(*this, [this](int clicked) { ChangeWeapon(clicked); });
     }
     Select(0);
-    IgnoreSecondTap(*_cellContainer);  // the button that closed the loadout was in front of it
 }
 
 void SwitchWeaponsPanel::ChangeWeapon(int newIndex) {

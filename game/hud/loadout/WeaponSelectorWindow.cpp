@@ -4,7 +4,6 @@
 #include "game/hud/MenuKeys.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/profile/DataBase.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 
@@ -97,7 +96,6 @@ void WeaponSelectorWindow::SelectItem(const std::shared_ptr<WeaponItem>& item) {
         const int next = int(_currentCategory) + 1;
         if (next == SlotCount) return;
         SelectCategory(WeaponCategory(next));
-        IgnoreSecondTap(_weaponCellContainer->Object());  // other weapons are now in the same places
     } catch (const std::exception& error) {
         Log::Error("Failed to select weapon item. Window will remain open. Exception: {}", error.what());
     }

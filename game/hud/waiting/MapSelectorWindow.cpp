@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/events/EventSystem.h"
 #include "game/hud/MenuKeys.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/match/maps/MapVotingConfig.h"
@@ -63,6 +64,7 @@ void MapSelectorWindow::AddEntry(int index, const MapVotingConfig& config) {
 void MapSelectorWindow::OnToggleChange(int index, bool value) {
     if (value) _hasSelectedMap = true;
     OnSelectRoom.Raise(index, value);
+    EventSystem::EndTaps();  // the next one would take it back
 }
 
 void MapSelectorWindow::SetVotesCount(int mapIndex, int votesCount) {
@@ -76,6 +78,6 @@ void MapSelectorWindowSwitcher::OnCreate() { _buttonPrompt->SetInput(PreparedBut
 
 void MapSelectorWindowSwitcher::OnEnable() {
     _keys = MenuKeys::Listen([this](const InputMainControol& keys) {
-        if (keys.tab.pressDown) _mapSelectorWindow->SetActive(!_mapSelectorWindow->IsActive());
+        if (keys.tab.pressDown) _mapSelectorWindow->SwitchByKey();
     });
 }

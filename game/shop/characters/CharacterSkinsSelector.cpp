@@ -6,7 +6,6 @@
 #include "game/character/PlayerComponents.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/skins/CharacterSkinSetter.h"
-#include "game/ui/widgets/SecondTap.h"
 
 namespace Shop {
 
@@ -145,7 +144,6 @@ void CharacterSkinsSelector::BuyFocusedSkin() {
     Progress().Save();
     UpdateButtonsLock();
     UpdateMeedle();
-    IgnoreSecondTap(_buttonSelect->Object());  // it replaces "Buy"
     _confetti->Play();
     Announce("Shop.NewSkin", {skin.key});
     ReportPurchase(skin.price, skin.key, skin.key);

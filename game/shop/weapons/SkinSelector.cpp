@@ -4,7 +4,6 @@
 #include "game/analytics/FirstTimeAnalytics.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/shop/offers/RewardSkins.h"
-#include "game/ui/widgets/SecondTap.h"
 #include "game/weapons/core/WeaponItem.h"
 #include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 
@@ -167,7 +166,6 @@ void SkinSelector::BuyFocusedSkin() {
     GiveSkin(id);
     Progress().Save();
     UpdateAllWeaponButtons();
-    IgnoreSecondTap(_buttonSelect->Object());  // it replaces "Buy"
     _confetti->Play();
     ReportPurchase(skin.price, ProductId(id), id.skinKey);
     ReportFirst("PURCHASE_WEAPON", FirstTimeAnalytics::PurchaseCompleted);

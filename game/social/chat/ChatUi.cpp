@@ -11,7 +11,6 @@
 #include "game/net/services/ChatService.h"
 #include "game/social/chat/ChatModel.h"
 #include "game/ui/UiController.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using namespace Project::App;
@@ -120,9 +119,10 @@ void ChatUi::ShowTextArea() {
 }
 
 void ChatUi::UpdateInput(const InputMainControol& keys) {
+    const bool isElsewhere = _needsMainScreen && !_isOnMainScreen;
     if (keys.chat && IsActive()) {
         SendByKey();
-    } else if (keys.chat && !UiController::Instance()->IsGameCovered()) {
+    } else if (keys.chat && !isElsewhere && !UiController::Instance()->IsGameCovered()) {
         Open();
     }
     if (keys.tab.pressDown && IsActive()) SelectNextTab();
@@ -150,10 +150,7 @@ ChatUi::TabData& ChatUi::CreateTab(Key key, const std::string& name, bool isCanC
     ChatTab& tab = *_chatTabTemplate->Instantiate(&_horizontalLayoutGroup->Object()).Get<ChatTab>();
     tab.Init(key, name, isCanClose);
     tab.OnSelectEvent.Subscribe(*this, [this](Key selected) { SetSelectTab(selected); });
-    tab.OnCloseEvent.Subscribe(*this, [this](Key closed) {
-        CloseTab(closed);
-        IgnoreSecondTap(_horizontalLayoutGroup->Object());  // the next tab moves into its place
-    });
+    tab.OnCloseEvent.Subscribe(*this, [this](Key closed) { CloseTab(closed); });
     tab.SetActiveIndicatroNew(false);
 
     TabData& data = *_tabs.emplace_back(std::make_unique<TabData>());

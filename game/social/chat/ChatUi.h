@@ -28,7 +28,7 @@ public:
 
     // Set by the scene
     Form _collapsedForm, _openForm;
-    bool _needsMainScreen = false;     ///< hides the collapsed lines on other screens, such as the shop
+    bool _needsMainScreen = false;     ///< on other screens, such as the shop, it is hidden and no key opens it
     bool _closesAfterMessage = false;  ///< or by Enter without one: in a match the player wants to go on
     const engine::Template* _chatTabTemplate = nullptr;
     engine::Ref<engine::SceneObject> _tabsPanel;

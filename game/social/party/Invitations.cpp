@@ -1,11 +1,11 @@
 #include "game/social/party/Invitations.h"
 
+#include "engine/ui/events/EventSystem.h"
 #include "game/app/ClientApp.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/net/services/FriendsService.h"
 #include "game/net/services/PartyService.h"
 #include "game/social/SocialUi.h"
-#include "game/ui/widgets/SecondTap.h"
 
 using namespace engine;
 using namespace Project::Contracts;
@@ -26,7 +26,6 @@ void PartyInvitePopUp::Show(int32_t rating, const std::string& name, float secon
     _nameText->SetText(name);
     _ratingImage->sprite = SocialUi::Badge(rating);
     _switchingPanel->Show();
-    IgnoreSecondTap(_switchingPanel->Object());  // the one before was in the same place
 }
 
 void PartyInvitePopUp::Hide() {
@@ -42,6 +41,7 @@ void PartyInvitePopUp::SetActionsEnabled(bool enabled) {
 void PartyInvitePopUp::End(const Event<>& outcome) {
     Hide();
     outcome.Raise();
+    EventSystem::EndTaps();  // the next invitation has the same buttons
 }
 
 // The queue of invitations

@@ -95,7 +95,7 @@ void GlobalLobbyUI::OnStart() {
     _exitMenuButton->clicked.Subscribe(*this, [] { LeaveFromParty().Forget(); });
     _keys = MenuKeys::Listen([self = Ref(this)](const InputMainControol& keys) {
         if (!keys.tab.pressDown || InputListeneerPc::IsTyping() || !self || !self->IsActiveAndEnabled()) return;
-        self->_menuWindow->SetActive(!self->_menuWindow->IsActive());
+        self->_menuWindow->SwitchByKey();
     });
     if (const auto party = ClientApp::Party()) party->Changed.Subscribe(*this, [this] { ApplyPartyInfo(); });
     ApplyPartyInfo();

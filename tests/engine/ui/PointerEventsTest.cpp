@@ -158,6 +158,80 @@ TEST_F(PointerEvents, TheMouseHoversAndALockedCursorTouchesNothing) {
     EXPECT_EQ(calls.size(), 2u);
 }
 
+TEST_F(PointerEvents, QuickTapsOnOnePlaceAreMeantForWhatWasThereAtTheFirst) {
+    Add("button", root, {{0, 0}, {300, 300}}).Add<PressRecorder>();
+    SceneObject& window = Add("window", root, {{0, 0}, {300, 300}});
+    window.Add<PressRecorder>();
+    Add("other", root, {{400, 0}, {500, 100}}).Add<PressRecorder>();
+    const Vector2 place(150), near(170, 150), other(450, 50), empty(310, 310), nearEmpty(290, 290);
+    const struct {
+        double pause;
+        Vector2 place;
+        bool isWindowOpen;
+        const char* clicked;
+    } taps[] = {
+        {1, place, false, "button click"},
+        {0.1, near, false, "button click"},
+        {0.1, place, true, ""},
+        {0.1, empty, true, ""},  // the other thumb
+        {0.1, place, true, ""},
+        {0.2, place, true, ""},
+        {0.1, place, false, "button click"},
+        {0.1, other, true, "other click"},
+        {0.1, place, true, "window click"},  // whoever has tapped something else has seen it
+        {0.4, empty, true, ""},
+        {0.1, nearEmpty, true, ""},
+        {0.4, nearEmpty, true, "window click"},
+    };
+    for (const auto& tap : taps) {
+        window.SetActive(tap.isWindowOpen);
+        frames.Run(1, tap.pause);
+        calls.clear();
+        Finger(frames).Tap(tap.place);
+        std::erase_if(calls, [](const std::string& call) { return !call.ends_with("click"); });
+        EXPECT_EQ(calls.empty() ? "" : calls.front(), tap.clicked) << &tap - taps;
+    }
+    EventSystem::EndTaps();
+    calls.clear();
+    Finger(frames).Tap(nearEmpty);
+    EXPECT_THAT(calls, ElementsAre("window enter", "window exit")) << "it means something else now";
+}
+
+TEST_F(PointerEvents, ASwipeCountsHoweverQuicklyItFollowsATap) {
+    Add("button", root, {{0, 0}, {300, 300}}).Add<PressRecorder>();
+    Finger(frames).Tap({150, 150});
+    Add("pad", root, {{0, 0}, {300, 300}}).Add<DragRecorder>();
+    calls.clear();
+    Finger finger(frames);
+    finger.Press({150, 150});
+    finger.MoveBy({5, 0});
+    EXPECT_TRUE(calls.empty());
+    finger.MoveBy({50, 0});
+    finger.Lift();
+    EXPECT_THAT(calls, ElementsAre("pad begin 0", "pad drag 0", "pad end 0"));
+}
+
+TEST_F(PointerEvents, WhoStillClicksWhenTheMouseIsFreedPressesNothing) {
+    Add("button", root, {{0, 0}, {300, 300}}).Add<PressRecorder>();
+    const auto click = [&](double pause) {
+        calls.clear();
+        frames.Run(1, pause);
+        DeviceFeed::Push(ButtonEvent{Button::MouseLeft, true});
+        frames.Run(5);
+        DeviceFeed::Push(ButtonEvent{Button::MouseLeft, false});
+        frames.Run(1);
+        return std::ranges::count(calls, "button click");
+    };
+    Input::LockCursor(true);
+    DeviceFeed::Push(MouseEvent{{700, 500}, {1, 1}});
+    click(1);
+    Input::LockCursor(false);
+    DeviceFeed::Push(MouseEvent{{150, 150}, {0, 0}});
+    EXPECT_EQ(click(0.2), 0);
+    EXPECT_EQ(click(0.1), 0);
+    EXPECT_EQ(click(0.4), 1);
+}
+
 TEST_F(PointerEvents, RaysMeetWhatIsVisibleTopmostFirst) {
     SceneObject& below = Add("below", root, {{0, 0}, {300, 300}});
     SceneObject& above = Add("above", root, {{0, 0}, {300, 300}});

@@ -42,18 +42,16 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
     Press({.escape = true, .tab = {}});
     Finger(frames).Tap(Vector2(5, 5));
     ASSERT_TRUE(IsOpen());
-    frames.Run(1, 0.4f);
 
+    const Vector2 place = Finger::CenterOf(*Widget("M16"));
     Tap("M16");
-    Tap("Uzi");  // the window has moved on to the second slot
-    EXPECT_NE(SaveLoadData::LoadSettings().loadout.secondary, Uzi) << "a double tap chooses one weapon";
-    frames.Run(1, 0.4f);
-    Tap("Uzi");
+    Finger(frames).Tap(place);  // the window has moved on to the second slot, for which a double tap chooses nothing
+    for (const char* weapon : {"Uzi", "Scythe"}) Tap(weapon);  // the second is where "M16" was
     EXPECT_EQ(SaveLoadData::LoadSettings().loadout.secondary, Uzi);
     EXPECT_TRUE(chosen.empty());
 
     Tap("Hud.Loadout.Confirm");
-    EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{Uzi, "Gold"}, WeaponId{Knife, "Standard"},
+    EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{Uzi, "Gold"}, WeaponId{Scythe, "Standard"},
                                     WeaponId{Molotov, "Standard"}));
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::Free);
@@ -69,7 +67,6 @@ TEST_F(LoadoutTest, OpensAndClosesByItsKey) {
     setter->ShowWeaponSelector();
     Press({.tab = {}, .changeWeapon = true});
     EXPECT_TRUE(IsOpen()) << "the first choice takes a confirmation";
-    frames.Run(1, 0.4f);
     Tap("Hud.Loadout.Confirm");
 
     SceneObject& button = SceneObject::CreateInactive("Change Weapons");
@@ -97,7 +94,6 @@ TEST_F(LoadoutTest, LendsAWeaponForASlotInWhichThePlayerOwnsNone) {
     DataBase::PlayerData().progress.weaponUnlockedStorage.weaponSkins = {{M16, {"Standard"}}, {Scythe, {"Standard"}}};
     setter->_type = WeaponSetType::Save;
     setter->ShowWeaponSelector();
-    frames.Run(1, 0.4f);
     Tap("Hud.Loadout.Confirm");
     const WeaponSet& all = DataBase::StaticData().weaponStorege->Weapons();
     EXPECT_THAT(chosen, ElementsAre(WeaponId{M16, "Standard"}, WeaponId{all.secondary.front()->key, "Standard"},
@@ -134,8 +130,6 @@ TEST_F(WeaponPanelTest, SwitchesByWheelKeysAndTaps) {
     input(0, &InputWeapons::weapon1);  // is selected already
     input(0, &InputWeapons::weapon4);  // does not exist
     input(0, &InputWeapons::weapon3);
-    Tap("Weapon 1");  // the second half of the double tap that closed the loadout
-    frames.Run(1, 0.4f);
     Tap("Weapon 2");
     EXPECT_THAT(slots, ElementsAre(0, 2, 0, 2, 1));
     EXPECT_GT(Widget("Weapon 2")->Get<Rectangle>()->Width(), Widget("Weapon 3")->Get<Rectangle>()->Width());

@@ -88,7 +88,12 @@ using MatchPanelsTest = HudTest;
 
 TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     Ref<MapSelectorWindow> vote;
-    Load([&](SceneObject& screen) { vote = Content::AddMapVote(screen); });
+    Ref<WeaponSelector> loadout;
+    Load([&](SceneObject& screen) {
+        vote = Content::AddMapVote(screen);
+        loadout = Content::AddLoadoutWindow();
+        loadout->_offersOwnedWeapons = true;
+    });
     Assets::Register<const Sprite>("Picture", {}, [] { return SpriteOf(Icon::Play); });
     const MapVotingConfig maps{
         std::vector<MapVotingEntry>(3, {AssetReference<Scene>("Summit"), AssetReference<const Sprite>("Picture")})};
@@ -105,14 +110,18 @@ TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     MenuKeys::SetTyping(false);
     Press(tab);
     EXPECT_FALSE(vote->IsActive()) << "the key that sent a message does nothing else";
+    loadout->StartSelectingWeapons(true);
     Press(tab);
-    frames.Run(1, 0.4f);
+    EXPECT_FALSE(vote->IsActive()) << "it would be behind the loadout";
+    Tap("Hud.Loadout.Confirm");
+    Press(tab);
     Tap("Hud.Done");
-    frames.Run(1, 0.4f);  // a tap before that is a second one on "Done"
     Tap("Hud.Vote");
-    frames.Run(1, 0.4f);
     for (const char* entry : {"Map Vote 1", "Map Vote 3", "Map Vote 3"}) Tap(entry);
-    EXPECT_THAT(told, ElementsAre(Pair(0, true), Pair(0, false), Pair(2, true), Pair(2, false)));
+    EXPECT_THAT(told, ElementsAre(Pair(0, true), Pair(0, false), Pair(2, true))) << "a double tap gives one vote";
+    Wait(0.3);
+    Tap("Map Vote 3");
+    EXPECT_EQ(told.back(), std::pair(2, false));
     vote->SetVotesCount(1, 4);
     EXPECT_EQ(TextOf("Map Vote 2"), "4");
     Tap("Hud.Done");

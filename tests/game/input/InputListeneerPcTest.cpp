@@ -112,6 +112,14 @@ TEST_F(KeysAndMouse, AListenerThatFailsStopsNothing) {
     EXPECT_TRUE(InputListeneer::InputMainControol().tab.pressUp);
 }
 
+TEST_F(KeysAndMouse, EnterPressedTwiceByHabitCountsOnce) {
+    for (const auto& [pause, counts] : {std::pair(1.0, true), {0.1, false}, {0.2, false}, {0.3, true}}) {
+        frames.Run(1, pause);
+        Feed({Down(Button::Enter), Up(Button::Enter)});
+        EXPECT_EQ(InputListeneer::InputMainControol().chat, counts) << pause;
+    }
+}
+
 TEST_F(KeysAndMouse, TypedLettersAreNoMenuKeys) {
     SceneObject::Create("Events").Add<EventSystem>();
     SceneObject& screen = Canvas::Create("Screen", {1000, 1000}).Object();

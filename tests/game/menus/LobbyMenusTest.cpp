@@ -25,7 +25,6 @@ TEST_F(LobbyMenusTest, ALockedModeShowsItsHintAndAsksForNoMatch) {
     Ref<UI::Window> window;
     Load([&](SceneObject&) { window = Content::AddModeLauncher(); });
     window->Open();
-    frames.Run(1, 0.4f);
     const SceneObject& face = *Widget("Lobby.Duel")->Find("Face");
     Tap("Lobby.Duel");
     Wait(2);
@@ -37,7 +36,6 @@ TEST_F(LobbyMenusTest, ALockedModeShowsItsHintAndAsksForNoMatch) {
     progress.gameModeLock.TryUnlockAfterDeathmatch();
     window->Close();
     window->Open();
-    frames.Run(1, 0.4f);
     Tap("Lobby.Duel");
     EXPECT_TRUE(log.Contains("RequestMatch"));  // there is no app to ask
 }

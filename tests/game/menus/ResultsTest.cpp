@@ -119,7 +119,6 @@ TEST_F(ResultsTest, TheQuestionToLeaveWarnsWhileTheMatchRuns) {
     EXPECT_FALSE(warnsIn(ShooterModeStatus::Voting));
     EXPECT_TRUE(warnsIn(ShooterModeStatus::GameStartPause));
     EXPECT_FALSE(warnsIn(ShooterModeStatus::GameFinish));
-    frames.Run(1, 0.4f);
     Tap("Confirm Exit");
     EXPECT_THAT(commands, ElementsAre(HasSubstr("LeaveMatch")));
 }

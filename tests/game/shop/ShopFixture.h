@@ -59,6 +59,11 @@ protected:
         Finger(frames).Tap(Button(what)->Object());
         frames.Run(20);
     }
+    void DoubleTap(std::string_view what) {
+        const Vector2 place = Finger::CenterOf(Button(what)->Object());
+        for (int i = 0; i < 2; ++i) Finger(frames).Tap(place);
+        frames.Run(20);
+    }
     /// Presses twice, and waits for the end of the ad and for the next one.
     void WatchAd(PushButton& button) {
         button.Click();

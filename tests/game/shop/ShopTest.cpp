@@ -41,10 +41,9 @@ TEST_F(ShopTest, TheFirstSkinBringsTheWeaponAndALaterOneWaitsToBeEquipped) {
     EXPECT_TRUE(Shows("M16 is yours! Pick it when your next match starts."));
 
     Tap("Gold");
-    Button("Shop.Buy")->Click();
+    DoubleTap("Shop.Buy");
     EXPECT_EQ(Gems(), 0);
-    Tap("Shop.Equip");
-    EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Standard"})) << "that was the second half of a double click";
+    EXPECT_TRUE(Owns({M16, "Gold"}) && Wears({M16, "Standard"}));
     Tap("Shop.Equip");
     EXPECT_TRUE(Wears({M16, "Gold"}));
     EXPECT_EQ(Reports("purchase_completed"), 2);
@@ -61,8 +60,7 @@ TEST_F(ShopTest, TooFewObolinGreyTheButtonAndTooFewGemsLeadToTheExchange) {
     Tap("M16");
     EXPECT_FALSE(Button("Shop.Buy")->IsInteractable());
     Tap("Gold");
-    Finger(frames).Tap(Button("Shop.Buy")->Object());
-    Tap("gems_small");  // the second half of a double tap
+    DoubleTap("Shop.Buy");
     EXPECT_EQ(Progress().resource.resources, before);
     EXPECT_FALSE(Progress().weaponUnlockedStorage.HaveWeapon(M16));
 
@@ -113,8 +111,7 @@ TEST_F(ShopTest, AnExchangeThatGivesNothingTakesNothing) {
 TEST_F(ShopTest, ADoubleTapExchangesOnce) {
     Give(5000, 0);
     Tap("Shop.Currency");
-    const SceneObject& button = Button("gems_small")->Object();
-    for (int i = 0; i < 2; ++i) Finger(frames).Tap(button);
+    DoubleTap("gems_small");
     EXPECT_EQ(Obolin(), 5000 - 550);
 }
 

@@ -52,9 +52,10 @@ TEST_F(BackendWindowsTest, ANameIsCheckedOnceAfterAPauseAndAFailedChangeIsRetrie
     Wait(0.4);
     ASSERT_EQ(server.requests.size(), 1u);
     EXPECT_THAT(TextOf("Status"), HasSubstr("Could not check"));
+    const Vector2 save = Finger::CenterOf(*Widget("ChangeName.Save"));
     Tap("ChangeName.Save");
     EXPECT_EQ(TextOf("Message"), "Changes left after this one: 2");
-    Tap("Confirm Name");
+    Finger(frames).Tap(save);
     EXPECT_EQ(server.requests.size(), 1u) << "the second half of a double tap";
     Wait(0.4);
 

@@ -1,11 +1,11 @@
 #include "game/social/party/Invitations.h"
 
 #include "content/social/PartyPanels.h"
-#include "engine/ui/CanvasGroup.h"
 #include "game/net/services/PartyService.h"
 #include "game/social/SocialUi.h"
 #include "tests/game/net/services/ServiceFixture.h"
 #include "tests/game/support/NewPlayer.h"
+#include "tests/support/Finger.h"
 #include "tests/support/TemporaryData.h"
 
 namespace Project::Net::Services {
@@ -75,9 +75,8 @@ TEST_F(InvitationsTest, ComeOneAtATimeAndALostAcceptanceIsOfferedAgain) {
     EXPECT_EQ(shown(), "Ben");
 
     node->answers["party.respond"] = {Json()};
-    popUp.Decline();
-    EXPECT_TRUE(engine::CanvasGroup::IgnoresPointers(popUp._buttonDecline->Object())) << "a double tap declines one";
-    EXPECT_EQ(shown(), "Cat");
+    for (int i = 0; i < 2; ++i) engine::test::Finger(frames).Tap(popUp._buttonDecline->Object());
+    EXPECT_EQ(shown(), "Cat") << "a double tap declines one";
     popUp.Accept();
     EXPECT_EQ(shown(), "");
     Run(60);

@@ -69,11 +69,12 @@ TEST_F(SocialListsTest, ADoubleTapReachesOnlyOneRow) {
     Put(1, FriendRelation::Friend, PresenceStatus::Lobby);
     Put(2, FriendRelation::Friend, PresenceStatus::Lobby);
     const Vector2 place = Finger::CenterOf(*Widget("Remove Friend"));
+    Finger(frames).Tap(place);
     Put(2, FriendRelation::None, PresenceStatus::Lobby);
     int taps = 0;
     Widget("Remove Friend")->Get<PushButton>()->clicked.SubscribeForever([&] { ++taps; });
     Finger(frames).Tap(place);
-    EXPECT_EQ(taps, 0) << "the row has just moved there";
+    EXPECT_EQ(taps, 0) << "the row has moved there";
     Wait(0.4);
     Finger(frames).Tap(place);
     EXPECT_EQ(taps, 1);

@@ -19,7 +19,6 @@ protected:
 
     void Skip() {
         Hit(Button::K);
-        frames.Run(1, 0.4f);
         Tap(Ui().Skip()._yes);
     }
     static bool IsAsking() { return Ui().Skip()._dialog->IsActive(); }
@@ -125,7 +124,6 @@ TEST_F(TutorialRunTest, EscapeClosesTheQuestionAndNeverTheResult) {
     frames.Run(30);
     Finger(frames).Tap(Ui()._pauseExitButton->Object());
     ASSERT_TRUE(IsAsking()) << "the skip button has moved into the menu";
-    frames.Run(1, 0.4f);
     Tap(Ui().Skip()._yes);
     ASSERT_TRUE(ResultOpens());
 

@@ -1,6 +1,5 @@
 #include "game/ui/UiController.h"
 
-#include "engine/ui/CanvasGroup.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 #include "game/character/controls/LobbyStateController.h"
@@ -156,21 +155,6 @@ TEST_F(Shell, TheBackKeyClosesOneThingAfterTheOther) {
     connection.ClearStall();
     PressBack();
     EXPECT_FALSE(menu.IsActive());
-}
-
-TEST_F(Shell, ADoubleTapReachesNeitherWhatTheFirstTapOpenedNorWhatItUncovered) {
-    const SceneObject& uncovered = ui->MainScreen()->Object();
-    const auto check = [&](auto& covering) {
-        covering.Open();
-        EXPECT_TRUE(CanvasGroup::IgnoresPointers(covering.Object()));
-        frames.Run(1, 0.4f);
-        covering.Close();
-        EXPECT_TRUE(CanvasGroup::IgnoresPointers(uncovered));
-        frames.Run(1, 0.4f);
-        EXPECT_FALSE(CanvasGroup::IgnoresPointers(uncovered));
-    };
-    check(Make<StandardWindow>());
-    check(Make<Shop>());
 }
 
 TEST_F(Shell, TheMenuSlidesInAndOut) {

@@ -5,7 +5,6 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/ScrollView.h"
@@ -80,8 +79,6 @@ void Inspect(BridgeUi::Target& target) {
         target.blocked = "луч ни во что не попал";
     } else if (!target.hit.object->IsBelow(*target.object)) {
         target.blocked = "закрыта: " + BridgeUi::PathOf(*target.hit.object);
-    } else if (engine::CanvasGroup::IgnoresPointers(*target.object)) {
-        target.blocked = "только что появилась: второе касание двойного не для неё";
     }
 }
 

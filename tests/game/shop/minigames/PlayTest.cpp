@@ -48,7 +48,6 @@ protected:
         frames.Run(20);
     }
     void Tap(const std::string& panel, const std::string& button) {
-        frames.Run(1, 0.4f);
         Finger(frames).Tap(Part(panel + "/Card/Buttons/MiniGames." + button));
     }
 
@@ -167,7 +166,6 @@ TEST_P(EveryMiniGame, StartsForAnAdWhenThePlayerCannotPay) {
         frames.Run(100);
         if (leaves) {
             window->Open();
-            frames.Run(1, 0.4f);
             TapStart();
         }
         ASSERT_TRUE(IsPlaying()) << leaves;

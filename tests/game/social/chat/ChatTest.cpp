@@ -5,6 +5,7 @@
 #include "game/social/chat/ChatModel.h"
 #include "game/social/chat/ChatUi.h"
 #include "game/social/friends/FriendLists.h"
+#include "game/ui/ScreenUI.h"
 #include "tests/game/support/HudTest.h"
 #include "tests/support/ShownText.h"
 
@@ -51,7 +52,7 @@ protected:
         DeviceFeed::Push(ButtonEvent{key, true});
         frames.Run(1);
         DeviceFeed::Push(ButtonEvent{key, false});
-        frames.Run(2);
+        Wait(0.3);
     }
     void Type(const char* text) {
         DeviceFeed::Push(TextEvent{text});
@@ -134,6 +135,11 @@ TEST_F(ChatTest, KeysTypeAndDoNothingElseWhileItIsOpen) {
     Hit(Button::Enter);
     ASSERT_FALSE(ChatUi::IsOpened()) << "it would cover that window";
     friends->Close();
+    UI::ScreenUI& shop = SceneObject::CreateInactive("Shop").Add<UI::ScreenUI>();
+    shop.Open();
+    Hit(Button::Enter);
+    ASSERT_FALSE(ChatUi::IsOpened()) << "its lines are hidden there";
+    shop.Close();
     Hit(Button::Enter);
     ASSERT_TRUE(ChatUi::IsOpened());
     Type("w");
@@ -163,21 +169,22 @@ TEST_F(ChatTest, KeysTypeAndDoNothingElseWhileItIsOpen) {
 TEST_F(ChatTest, AKeyboardOrOneClickBesideItLeadsBackToTheFight) {
     Hit(Button::Enter);
     ASSERT_TRUE(chat->IsActive());
-    frames.Run(1, 0.4f);
     Finger(frames).Tap(Vector2(1200, 600));
     EXPECT_FALSE(chat->IsActive());
 
     chat->_closesAfterMessage = true;
     Hit(Button::Enter);
     ASSERT_TRUE(chat->IsActive());
-    Hit(Button::Enter);
-    EXPECT_FALSE(chat->IsActive()) << "nothing to send";
+    for (const bool isDown : {true, false, true, false}) {
+        DeviceFeed::Push(ButtonEvent{Button::Enter, isDown});
+        frames.Run(2);
+    }
+    EXPECT_FALSE(chat->IsActive()) << "nothing to send, and a second press opens nothing";
 }
 
 TEST_F(ChatTest, TheFieldRisesAboveThePhonesKeyboardWhichGoesBeforeTheWindow) {
     DeviceProfile::Current().kind = DeviceKind::Phone;
     Tap("Open Chat");
-    frames.Run(1, 0.4f);
     Tap("Message");
     Android::Answers().keyboardHeight = 300;
     frames.Run(3);

@@ -176,7 +176,6 @@ TEST_F(DeveloperScenes, TheWidgetsOfTheGalleryAnswer) {
     Click("Inform");
     const engine::Ref<UI::PopUpInfo> popUp = The<UI::PopUpInfo>();
     EXPECT_TRUE(popUp->IsActive());
-    Run(0.4);
     Click("Menu.Ok");
     EXPECT_FALSE(popUp->IsActive());
     EXPECT_THAT(log.Errors(), IsEmpty());
