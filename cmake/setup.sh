@@ -22,7 +22,7 @@ install_packages() {
         command -v sudo >/dev/null || { say "That needs root, and there is no sudo here"; exit 1; }
         as_root=(sudo)
     fi
-    "${as_root[@]}" apt-get -qq update
+    "${as_root[@]}" apt-get -qq update || true # fails for any broken source, needed or not
     for i in "${!missing[@]}"; do
         for name in ${missing[i]//|/ }; do
             [ -n "$(apt-cache show "$name" 2>/dev/null)" ] && break
@@ -37,12 +37,18 @@ install_packages() {
 build() {
     local preset=$1; shift
     [ ! -d "build/$preset" ] || [ -w "build/$preset" ] || return 0 # a checkout of somebody else, who has built it
-    [ "$*" = programs ] && install_packages || install_packages tests
+    if [ "$*" = programs ]; then install_packages; else install_packages tests; fi
     mkdir -p "build/$preset"
     (
         flock 9 # two builds in one folder would spoil each other's files
-        [ "build/$preset/build.ninja" -nt CMakePresets.json ] && [ "build/$preset/build.ninja" -nt /var/lib/dpkg/status ] ||
-            { cmake --preset "$preset" >/dev/null && touch "build/$preset/build.ninja"; }
+        local home fresh=
+        read -r home < <(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null) || true
+        [ "$home" -ef . ] || fresh=--fresh # a copied checkout would go on building the sources of the old one
+        if [ "$fresh" ] || [ CMakePresets.json -nt "build/$preset/build.ninja" ] ||
+            [ /var/lib/dpkg/status -nt "build/$preset/build.ninja" ]; then
+            cmake --preset "$preset" $fresh >/dev/null
+            touch "build/$preset/build.ninja"
+        fi
         say "Building ($preset)"
         cmake --build "build/$preset" --target "${@:-all}"
     ) 9>"build/$preset/lock"

@@ -38,6 +38,10 @@ int main(int argc, char** argv) {
         }
         if (url.empty()) engine::RequireReachable(address);
         engine::SetDataFolder(data);
+        if (!engine::ClaimDataFolder()) {
+            throw std::runtime_error(
+                fmt::format("Another halvex-backend keeps its files in {}: name another folder with --data", data));
+        }
         const Backend::Backend backend({
             .address = address,
             .url = url,

@@ -28,7 +28,7 @@ Wave Landing(float pitch) {
     return Mix({Louder(Struck(Tone(150 * pitch, 70 * pitch, 0.08f), 0.045f), 0.5f),
                 Louder(Struck(Noise(1800 * pitch), 0.03f), 0.45f), Later(Louder(Step(pitch), 0.4f), 0.04f)});
 }
-Wave Jump(float pitch) { return Louder(Struck(Noise(2600 * pitch), 0.04f, 0.04f), 0.8f); }
+Wave Takeoff(float pitch) { return Louder(Struck(Noise(2600 * pitch), 0.04f, 0.04f), 0.8f); }
 Wave Splash(float pitch) {
     return Mix({Louder(Struck(Noise(5200 * pitch), 0.045f, 0.02f), 0.6f),
                 Later(Louder(Struck(Tone(520 * pitch, 980 * pitch, 0.07f), 0.025f), 0.2f), 0.05f),
@@ -55,7 +55,7 @@ Wave Cry(float from, float to, float seconds) {
 struct Clips {
     AudioPlayer::AudioMultiClipsSetting step = Variants("Step", 0.35f, Step);
     AudioPlayer::AudioMultiClipsSetting landing = Variants("Landing", 0.7f, Landing);
-    AudioPlayer::AudioMultiClipsSetting jump = Variants("Jump", 0.3f, Jump);
+    AudioPlayer::AudioMultiClipsSetting jump = Variants("Jump", 0.3f, Takeoff);
     AudioPlayer::AudioMultiClipsSetting rung = Variants("Rung", 0.3f, Rung);
     AudioPlayer::AudioMultiClipsSetting splash = Variants("Splash", 0.4f, Splash);
     AudioPlayer::AudioClipSetting hurt{.clip = OneShot("Hurt", 0.35f, Struck(Cry(190, 130, 0.15f), 0.05f, 0.01f)),

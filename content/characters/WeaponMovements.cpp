@@ -80,7 +80,7 @@ Hand Strike(const Hand& home, const Hand& back, const Hand& through, float phase
     return phase < 0.55f ? mix(back, through, (phase - 0.2f) / 0.35f) : mix(through, home, (phase - 0.55f) / 0.45f);
 }
 
-Hands Idle(Grip grip, float phase) { return Shifted(Holding(grip), Up * (0.006f * Swing(phase))); }
+Hands Sway(Grip grip, float phase) { return Shifted(Holding(grip), Up * (0.006f * Swing(phase))); }
 
 Hands Draw(Grip grip, float phase) {
     const float low = (1 - phase) * (1 - phase);
@@ -143,7 +143,7 @@ std::map<Key, AnimationClipPtr> Clips(Grip grip) {
     const bool isSwung = grip == Grip::Melee || grip == Grip::Throw || grip == Grip::Fists;
     const float attack = isSwung ? 0.42f : 0.18f;
     return {{Key::Draw, Clip("Draw", 0.4f, false, grip, Draw)},
-            {Key::Idle, Clip("Idle", 3, true, grip, Idle)},
+            {Key::Idle, Clip("Idle", 3, true, grip, Sway)},
             {Key::Attack1, Clip("Attack1", attack, false, grip, Attack)},
             {Key::Attack2, Clip("Attack2", attack, false, grip, OtherAttack)},
             {Key::Reload, Clip("Reload", 1.4f, false, grip, Reload)}};

@@ -21,7 +21,7 @@ constexpr float lanesLeft = -17, laneWidth = 3.25f;
 constexpr int lanes = 4;
 constexpr float lanesRight = lanesLeft + lanes * laneWidth;
 
-void BuildGround(SceneObject& place) {
+void LayGround(SceneObject& place) {
     AddFloor(place, Colors().paving, nearCorner, {farCorner.x, 0});
     AddFloor(place, Colors().sand, {nearCorner.x, 0}, {lanesRight, farCorner.y});
     AddFloor(place, Colors().grass, {lanesRight, 0}, farCorner);
@@ -128,7 +128,7 @@ void BuildTower(SceneObject& place) {
 SceneObject& Content::AddRange() {
     AddSky({.sunAngles = {50, 25}});
     SceneObject& place = SceneObject::Create("Range");
-    BuildGround(place);
+    LayGround(place);
     BuildLanes(place);
     BuildDummies(place);
     BuildTower(place);

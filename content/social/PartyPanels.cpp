@@ -105,7 +105,7 @@ struct Card {
 };
 
 /// A card about a player. It slides in from the right, and rests at this offset from the middle of that edge.
-Card AddCard(SceneObject& canvas, const char* name, const char* key, float y, float height) {
+Card AddRequest(SceneObject& canvas, const char* name, const char* key, float y, float height) {
     constexpr float width = 560;
     SceneObject& root = AddArea(canvas, name);
     root.SetActive(false);
@@ -126,7 +126,7 @@ Card AddCard(SceneObject& canvas, const char* name, const char* key, float y, fl
 }
 
 PartyInvitePopUp& AddInvitation(SceneObject& canvas) {
-    const Card card = AddCard(canvas, "Invitation", "Social.Invite.Received", 40, 264);
+    const Card card = AddRequest(canvas, "Invitation", "Social.Invite.Received", 40, 264);
     SceneObject& answers = AddEvenRow(card.panel, "Answers", Placement::Side(Anchor::Bottom, 80, {24, 28}), 20);
     return canvas.Add<PartyInvitePopUp>([&](PartyInvitePopUp& popUp) {
         popUp._switchingPanel = card.slide;
@@ -186,7 +186,7 @@ SceneObject& Content::AddSocialPopUps() {
     PartyInvitePopUp& invitation = AddInvitation(canvas);
     canvas.Add<PartyInviteUI>([&](PartyInviteUI& invites) { invites._invitePopup = invitation; });
 
-    const Card request = AddCard(canvas, "Friend Request", "Social.Request.Received", -172, 128);
+    const Card request = AddRequest(canvas, "Friend Request", "Social.Request.Received", -172, 128);
     request.panel.Add<CanvasGroup>().receivesPointers = false;
     canvas.Add<PartyNewFrendPopUp>([&](PartyNewFrendPopUp& toast) {
         toast._switchingPanel = request.slide;

@@ -123,7 +123,7 @@ void BuildSurroundings(SceneObject& yard) {
 }
 
 /// Flat on the ground, and unlit.
-MeshRenderer& AddCircle(SceneObject& parent, const char* name, float width, const Color& color) {
+MeshRenderer& AddBand(SceneObject& parent, const char* name, float width, const Color& color) {
     constexpr int segments = 40;
     MeshBuilder mesh(name);
     const float length = 2 * (RingRadius + width / 2) * std::tan(glm::pi<float>() / segments);
@@ -142,12 +142,12 @@ MeshRenderer& AddCircle(SceneObject& parent, const char* name, float width, cons
 TutorialRing& AddRing(SceneObject& yard) {
     constexpr Color gold = Color::Rgb(0xFFC23B);
     SceneObject& object = AddGroup(yard, "Ring", Up * 0.05f);
-    AddCircle(object, "Rim", 0.26f, gold);
+    AddBand(object, "Rim", 0.26f, gold);
     // A column of light makes the ring visible from anywhere in the yard.
     const MaterialRef light = Material::MakeUnlit(gold.WithAlpha(0.45f));
     AddDecor(object, light, {.size = {RingRadius * 2, 0.55f, RingRadius * 2}, .form = Form::Column});
     return object.Add<TutorialRing>(
-        [&](TutorialRing& ring) { ring._wave = AddCircle(object, "Wave", 0.1f, ring._waveColor); });
+        [&](TutorialRing& ring) { ring._wave = AddBand(object, "Wave", 0.1f, ring._waveColor); });
 }
 
 void Build(SceneObject& yard) {

@@ -22,7 +22,7 @@ PushButton& AddBarButton(SceneObject& bar, const char* text) {
     return ui.Button(bar, text, text, Placement::Sized(150, 56));
 }
 
-ConsolePanel& AddPanel(SceneObject& canvas) {
+ConsolePanel& AddConsole(SceneObject& canvas) {
     Picture& plate = ui.Panel(canvas, "Log Console", Placement::Fill(24));
     plate.color = Color::Rgb(0x05070B, 0.96f);  // the red of errors is a dark one
     SceneObject& panel = plate.Object();
@@ -59,6 +59,6 @@ SceneObject& Content::AddLogConsole() {
     PushButton& opener =
         ui.Button(canvas, "Open Log", "Log", Placement::At(Anchor::TopLeft, {12, -12}, {110, 56}), ButtonLook::Quiet);
     opener.Object().SetActive(false);
-    opener.clicked.Subscribe(opener, [panel = Ref(&AddPanel(canvas))] { panel->Open(); });
+    opener.clicked.Subscribe(opener, [panel = Ref(&AddConsole(canvas))] { panel->Open(); });
     return opener.Object();
 }

@@ -20,7 +20,7 @@ void Localise(SceneObject& label, std::string key) {
 }
 
 /// A panel over the darkened game, with the texts "AppUpdate.NAME.Title" and ".Body".
-SceneObject& AddPanel(SceneObject& screen, float darkness, const std::string& name) {
+SceneObject& AddMessage(SceneObject& screen, float darkness, const std::string& name) {
     Content::AddBlocker(screen, "Cover", Color::Black.WithAlpha(darkness));
     SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, 0}, {900, 460})).Object();
     const auto add = [&](const char* part, const Placement& place, TextLook look) {
@@ -39,7 +39,7 @@ PushButton& AddButton(SceneObject& panel, const char* key, float position, Butto
 
 void BuildRequiredScreen(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Update, &root).Object();
-    PushButton& update = AddButton(AddPanel(screen, 0.8f, "Required"), "AppUpdate.Update", 0, ButtonLook::Accent);
+    PushButton& update = AddButton(AddMessage(screen, 0.8f, "Required"), "AppUpdate.Update", 0, ButtonLook::Accent);
     root.Add<UpdateRequiredScreen>([&](UpdateRequiredScreen& required) { required._updateButton = update; });
 }
 
@@ -53,7 +53,7 @@ void UpdateScreen::Register() {
 
 void UpdateScreen::AddNotice() {
     SceneObject& screen = ui.Screen("Update Notice", Style::Popups).Object();
-    SceneObject& panel = AddPanel(screen, 0.5f, "Notice");
+    SceneObject& panel = AddMessage(screen, 0.5f, "Notice");
     auto& window = screen.Add<UpdateNoticeWindow>([&](UpdateNoticeWindow& notice) {
         notice._laterButton = AddButton(panel, "AppUpdate.Later", -210, ButtonLook::Quiet);
         notice._updateButton = AddButton(panel, "AppUpdate.Update", 210, ButtonLook::Accent);

@@ -121,7 +121,7 @@ public:
         RaiseDescriptorLimit();
         _thread.Run([this] {
             try {
-                Listen({net::ip::make_address(_settings.address), _settings.port});
+                Listen({net::ip::make_address_v4(_settings.address), _settings.port});
             } catch (const boost::system::system_error& error) {
                 FailToListen("TCP", _settings.address, _settings.port, error.code());
             }

@@ -68,7 +68,7 @@ Move PutDown(const WeaponMoves& moves) {
             {Cue(0, "Attack")}};
 }
 
-WeaponModelFPS& Thrown(const Rig& rig) {
+WeaponModelFPS& ThrownGadget(const Rig& rig) {
     return rig.root.Add<ThrowableProjectileModelFPS>([&](auto& model) { model._heldModel = rig.shape; });
 }
 
@@ -80,7 +80,7 @@ WeaponLooks TripmineLooks() {
         .sounds = WithHandling(800, {Sound("Attack", 0.45f, Mix({Louder(Swish(1800), 0.6f), beep, Later(beep, 0.12f)})),
                                      Sound("Draw", 0.25f, beep), Sound("Pin", 0.25f, beep)}),
         .grip = Grip::Throw,
-        .firstPerson = Thrown,
+        .firstPerson = ThrownGadget,
         .thirdPerson = ThirdPerson<WeaponModelTPS>};
 }
 
@@ -121,7 +121,7 @@ WeaponLooks PortalGemLooks() {
             .sounds = WithHandling(2600, {Sound("Attack", 0.7f, Mix({Louder(Swish(3000), 0.5f), chimes(1320)})),
                                           Sound("Pin", 0.6f, chimes(990)), Sound("Draw", 0.6f, chimes(660))}),
             .grip = Grip::Throw,
-            .firstPerson = Thrown,
+            .firstPerson = ThrownGadget,
             .thirdPerson = ThirdPerson<WeaponModelTPS>};
 }
 

@@ -12,12 +12,12 @@ namespace engine::physics {
 
 namespace {
 
-btTransform ToBullet(const Vector3& position, const Quaternion& rotation) {
+btTransform PoseAt(const Vector3& position, const Quaternion& rotation) {
     return btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w),
                        btVector3(position.x, position.y, position.z));
 }
 
-btTransform PoseOf(const SceneObject& object) { return ToBullet(object.Position(), object.Rotation()); }
+btTransform PoseOf(const SceneObject& object) { return PoseAt(object.Position(), object.Rotation()); }
 
 bool IsNear(const btTransform& a, const btTransform& b) {
     constexpr btScalar tolerance = 1e-3f;
@@ -90,7 +90,7 @@ void Body::SetPose(const Vector3& position, const Quaternion& rotation, bool asM
     _pose = _previous = {position, rotation};
     Write(_pose);
     if (!_bullet) return;
-    _bullet->setWorldTransform(ToBullet(position, rotation) * _frame);
+    _bullet->setWorldTransform(PoseAt(position, rotation) * _frame);
     // Bullet derives a kinematic body's push velocity from the difference of the two transforms.
     if (!asMovement) _bullet->setInterpolationWorldTransform(_bullet->getWorldTransform());
     _bullet->activate(true);
@@ -180,7 +180,7 @@ void Body::Build() {
     btVector3 inertia(mass, mass, mass);
     if (!solids.empty() && mass > 0) form->calculateLocalInertia(mass, inertia);
     btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, form, inertia);
-    info.m_startWorldTransform = ToBullet(_pose.position, _pose.rotation) * _frame;
+    info.m_startWorldTransform = PoseAt(_pose.position, _pose.rotation) * _frame;
     info.m_linearDamping = _owner.drag;
     info.m_angularDamping = _owner.angularDrag;
     if (!solids.empty()) {

@@ -3,18 +3,15 @@
 #include "engine/sdk/Firebase.h"
 #include "game/analytics/outside/ThirdPartyAnalytics.h"
 
-#include <mutex>
-
 using engine::FirebaseAnalytics;
 
 namespace {
 
-using Sends = std::vector<std::function<void()>>;
+constexpr const char* adImpression = "ad_impression";
 
 struct Queue {
     engine::Event<const std::string&, const engine::Json&, bool> observed;
-    std::mutex lock;  ///< never held while something is sent
-    Sends pending;
+    std::vector<FirebaseAnalytics::Parameters> waiting;  ///< impressions, until Firebase is ready
     bool isReady = false;
     bool hasFailed = false;
 };
@@ -24,9 +21,9 @@ Queue& Events() {
     return queue;
 }
 
-void Run(const std::function<void()>& send) {
+void SendImpression(const FirebaseAnalytics::Parameters& parameters) {
     try {
-        send();
+        FirebaseAnalytics::LogEvent(adImpression, parameters);
     } catch (const std::exception& error) {
         engine::Log::Exception(error);
     }
@@ -37,52 +34,35 @@ void Run(const std::function<void()>& send) {
 void FirebaseEvents::SetReady() {
     ThirdPartyAnalytics::Register(ThirdPartyAnalytics::Sdk::Firebase,
                                   [](bool off) { FirebaseAnalytics::SetAnalyticsCollectionEnabled(!off); });
-    Sends waiting;
-    {
-        std::lock_guard guard(Events().lock);
-        Events().isReady = true;
-        waiting.swap(Events().pending);
-    }
-    for (const auto& send : waiting) Run(send);
+    Events().isReady = true;
+    for (const auto& impression : std::exchange(Events().waiting, {})) SendImpression(impression);
 }
 
 void FirebaseEvents::SetFailed() {
-    std::lock_guard guard(Events().lock);
     Events().hasFailed = true;
-    Events().pending.clear();
-}
-
-void FirebaseEvents::Send(std::function<void()> send) {
-    if (ThirdPartyAnalytics::Off()) return;
-    {
-        std::lock_guard guard(Events().lock);
-        if (Events().hasFailed) return;
-        if (!Events().isReady) {
-            Events().pending.push_back(std::move(send));
-            return;
-        }
-    }
-    Run(send);
+    Events().waiting.clear();
 }
 
 void FirebaseEvents::LogAdImpression(const std::string& network, const std::string& adUnitId,
                                      const std::string& adFormat, double revenueUsd) {
-    const std::string name = "ad_impression";
     if (revenueUsd < 0) {
-        Observed().Raise(name, {{"network", network}, {"ad_format", adFormat}, {"revenue_usd", revenueUsd}}, false);
+        Observed().Raise(adImpression, {{"network", network}, {"ad_format", adFormat}, {"revenue_usd", revenueUsd}},
+                         false);
         return;
     }
+    const bool isWanted = !ThirdPartyAnalytics::Off();
     Observed().Raise(
-        name, {{"network", network}, {"ad_unit", adUnitId}, {"ad_format", adFormat}, {"revenue_usd", revenueUsd}},
-        !ThirdPartyAnalytics::Off());
-    Send([=] {
-        FirebaseAnalytics::LogEvent(name, {{"ad_platform", "AppLovin"},
-                                           {"ad_source", network},
-                                           {"ad_unit_name", adUnitId},
-                                           {"ad_format", adFormat},
-                                           {"value", revenueUsd},
-                                           {"currency", "USD"}});
-    });
+        adImpression,
+        {{"network", network}, {"ad_unit", adUnitId}, {"ad_format", adFormat}, {"revenue_usd", revenueUsd}}, isWanted);
+    if (!isWanted || Events().hasFailed) return;
+    const FirebaseAnalytics::Parameters parameters{{"ad_platform", "AppLovin"}, {"ad_source", network},
+                                                   {"ad_unit_name", adUnitId},  {"ad_format", adFormat},
+                                                   {"value", revenueUsd},       {"currency", "USD"}};
+    if (Events().isReady) {
+        SendImpression(parameters);
+    } else {
+        Events().waiting.push_back(parameters);
+    }
 }
 
 engine::Event<const std::string&, const engine::Json&, bool>& FirebaseEvents::Observed() { return Events().observed; }

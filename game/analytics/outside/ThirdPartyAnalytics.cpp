@@ -36,7 +36,7 @@ void Remember(OutsideSdk sdk, bool off) {
     engine::Log::Warning("[TesterMode] {}: {}", sdk, off ? "выключен на тестовом устройстве" : "включён обратно");
 }
 
-void Apply(OutsideSdk sdk) {
+void ApplyTo(OutsideSdk sdk) {
     const auto wanted = ThirdPartyAnalytics::Wanted(sdk);
     const auto setter = Switches().switches.find(sdk);
     if (!wanted || setter == Switches().switches.end()) return;
@@ -53,7 +53,7 @@ void Apply(OutsideSdk sdk) {
 
 void ApplyAll() {
     const auto registered = Switches().switches;
-    for (auto& [sdk, setter] : registered) Apply(sdk);
+    for (auto& [sdk, setter] : registered) ApplyTo(sdk);
 }
 
 }  // namespace
@@ -71,7 +71,7 @@ void ThirdPartyAnalytics::Started(OutsideSdk sdk, std::optional<bool> off) {
 
 void ThirdPartyAnalytics::Register(OutsideSdk sdk, Switch setter) {
     Switches().switches[sdk] = std::move(setter);
-    Apply(sdk);
+    ApplyTo(sdk);
 }
 
 void ThirdPartyAnalytics::SubscribeAtLaunch() {

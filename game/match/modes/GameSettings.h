@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(Room1x1Config, (),
 
 /// In seconds unless noted.
 struct DeathmatchConfig {
-    int32_t startPlayerCount = 0;  ///< players needed to start
+    int32_t startPlayerCount = 0;  ///< players needed to start; at most a full room
     float respawnTime = 0;
     int32_t immortalDelayMS = 0;
     int32_t preTimerSeconds = 0;

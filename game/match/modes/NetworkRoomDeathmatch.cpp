@@ -25,7 +25,7 @@ NetworkRaitingValues RowFromSheet(ClientId client, const Ref<PlayerNetworkShoote
 
 void NetworkRoomDeathmatch::StartServerSide() {
     _config = GameSettings::deathmatchConfig().value();
-    _config.startPlayerCount = std::max(_config.startPlayerCount, fewestPlayers);
+    _config.startPlayerCount = std::min(std::max(_config.startPlayerCount, fewestPlayers), _serverRoom->MaxPlayerCount);
     _config.preTimerSeconds = std::max(_config.preTimerSeconds, shortestCountdown);
     _config.dethmatchTime = std::max(_config.dethmatchTime, 1);
     NetworkRoomShooter::StartServerSide();

@@ -57,79 +57,42 @@ struct FriendsChangedEvent {
 };
 BOOST_DESCRIBE_STRUCT(FriendsChangedEvent, (), (card))
 
-struct FriendsRequestResponse {
+/// The answer to each of the requests below.
+struct FriendsResponse {
+    FriendRelation relation{};  ///< after the action
+};
+BOOST_DESCRIBE_STRUCT(FriendsResponse, (), (relation))
+
+struct FriendsRequest {
+    using Reply = FriendsResponse;
+
+    int64_t playerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(FriendsRequest, (), (playerId))
+
+struct FriendsRequestRequest : FriendsRequest {
     static constexpr const char* MessageType = "friends.request";
-
-    FriendRelation relation{};  ///< after the action
 };
-BOOST_DESCRIBE_STRUCT(FriendsRequestResponse, (), (relation))
+BOOST_DESCRIBE_STRUCT(FriendsRequestRequest, (FriendsRequest), ())
 
-struct FriendsRequestRequest {
-    static constexpr const char* MessageType = "friends.request";
-    using Reply = FriendsRequestResponse;
-
-    int64_t playerId = 0;
-};
-BOOST_DESCRIBE_STRUCT(FriendsRequestRequest, (), (playerId))
-
-struct FriendsAcceptResponse {
+struct FriendsAcceptRequest : FriendsRequest {
     static constexpr const char* MessageType = "friends.accept";
-
-    FriendRelation relation{};  ///< after the action
 };
-BOOST_DESCRIBE_STRUCT(FriendsAcceptResponse, (), (relation))
+BOOST_DESCRIBE_STRUCT(FriendsAcceptRequest, (FriendsRequest), ())
 
-struct FriendsAcceptRequest {
-    static constexpr const char* MessageType = "friends.accept";
-    using Reply = FriendsAcceptResponse;
-
-    int64_t playerId = 0;
-};
-BOOST_DESCRIBE_STRUCT(FriendsAcceptRequest, (), (playerId))
-
-struct FriendsDeclineResponse {
+struct FriendsDeclineRequest : FriendsRequest {
     static constexpr const char* MessageType = "friends.decline";
-
-    FriendRelation relation{};  ///< after the action
 };
-BOOST_DESCRIBE_STRUCT(FriendsDeclineResponse, (), (relation))
+BOOST_DESCRIBE_STRUCT(FriendsDeclineRequest, (FriendsRequest), ())
 
-struct FriendsDeclineRequest {
-    static constexpr const char* MessageType = "friends.decline";
-    using Reply = FriendsDeclineResponse;
-
-    int64_t playerId = 0;
-};
-BOOST_DESCRIBE_STRUCT(FriendsDeclineRequest, (), (playerId))
-
-struct FriendsCancelResponse {
+struct FriendsCancelRequest : FriendsRequest {
     static constexpr const char* MessageType = "friends.cancel";
-
-    FriendRelation relation{};  ///< after the action
 };
-BOOST_DESCRIBE_STRUCT(FriendsCancelResponse, (), (relation))
+BOOST_DESCRIBE_STRUCT(FriendsCancelRequest, (FriendsRequest), ())
 
-struct FriendsCancelRequest {
-    static constexpr const char* MessageType = "friends.cancel";
-    using Reply = FriendsCancelResponse;
-
-    int64_t playerId = 0;
-};
-BOOST_DESCRIBE_STRUCT(FriendsCancelRequest, (), (playerId))
-
-struct FriendsRemoveResponse {
+struct FriendsRemoveRequest : FriendsRequest {
     static constexpr const char* MessageType = "friends.remove";
-
-    FriendRelation relation{};  ///< after the action
 };
-BOOST_DESCRIBE_STRUCT(FriendsRemoveResponse, (), (relation))
-
-struct FriendsRemoveRequest {
-    static constexpr const char* MessageType = "friends.remove";
-    using Reply = FriendsRemoveResponse;
-
-    int64_t playerId = 0;
-};
-BOOST_DESCRIBE_STRUCT(FriendsRemoveRequest, (), (playerId))
+BOOST_DESCRIBE_STRUCT(FriendsRemoveRequest, (FriendsRequest), ())
 
 }  // namespace Project::Contracts

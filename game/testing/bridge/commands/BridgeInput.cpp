@@ -212,7 +212,7 @@ const char* AutoShootingHint(const std::string& name) {
            "input.face";
 }
 
-engine::Task<Json> Press(BridgeArgs args) {
+engine::Task<Json> PressButton(BridgeArgs args) {
     const std::string name = args.RequireStr("name");
     std::string active;
     for (const auto& button : engine::Scenes::FindAll<ButtonUICustom>()) {
@@ -253,7 +253,7 @@ void BridgeInput::Register() {
     BridgeCommands::AddAsync("input.press",
                              "name=Attack|Jump|Crouch|Recharge|Alt Action [sec=0.1] - зажать экранную кнопку "
                              "управления",
-                             Press, Seconds);
+                             PressButton, Seconds);
     BridgeCommands::Add("input.release", "отпустить джойстик, зажатый input.move sec=0", [](const BridgeArgs&) {
         BridgeInput::Release();
         return Json{{"released", true}};

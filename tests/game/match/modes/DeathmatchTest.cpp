@@ -76,6 +76,15 @@ TEST_F(Deathmatch, CountsDownOnlyWhileTwoAreThere) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Deathmatch, StartsInAFullRoomHoweverManyPlayersItWants) {
+    Configure({{"DeathmatchConfig", {{"startPlayerCount", 99}}}});
+    const NetworkRoomDeathmatch& room = RoomOf(Join());
+    for (int count = 2; count < room.maxPlayersCount.Value(); ++count) Join();
+    EXPECT_EQ(room.Status(), Voting);
+    Join();
+    EXPECT_EQ(room.Status(), GameStartPause);
+}
+
 TEST_F(Deathmatch, PlaysTheMapWithTheMostVotesOfItsOwnPlayers) {
     Player &ann = Join(), &ben = Join(), &cat = Join(), &stranger = Join("other");
     NetworkRoomDeathmatch& room = RoomOf(ann);

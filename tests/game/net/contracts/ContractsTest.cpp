@@ -1,3 +1,4 @@
+#include "engine/storage/Files.h"
 #include "game/net/contracts/TicketPayload.h"
 #include "game/net/contracts/http/ApiPaths.h"
 #include "game/net/contracts/http/Endpoints.h"
@@ -6,6 +7,8 @@
 
 #include "tests/support/Frames.h"
 
+#include <filesystem>
+#include <regex>
 #include <set>
 
 using namespace Project::Contracts;
@@ -86,8 +89,17 @@ TEST(MessageRegistry, TakesTheModuleFromThePrefix) {
     }
 }
 
+TEST(ErrorCatalog, HasEveryCodeOfItsHeader) {
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string header = engine::ReadFile(build / "../../../game/net/contracts/ErrorCatalogue.h").value();
+    const std::regex code(R"re(const char\* \w+ = "(\w+)")re");
+    const std::vector<std::string> declared(std::sregex_token_iterator(header.begin(), header.end(), code, 1), {});
+    std::vector<std::string> listed;
+    for (const ErrorCodeInfo& info : ErrorCatalog::All()) listed.push_back(info.code);
+    EXPECT_THAT(listed, testing::UnorderedElementsAreArray(declared));
+}
+
 TEST(ErrorCatalog, ClassesItsCodes) {
-    EXPECT_EQ(ErrorCatalog::All().size(), 67u);
     EXPECT_EQ(ErrorCatalog::ClassOf("save_corrupt"), ErrorClass::Request);
     EXPECT_EQ(ErrorCatalog::ClassOf("gs_auth_failed"), ErrorClass::Request);
     EXPECT_EQ(ErrorCatalog::ClassOf("internal"), ErrorClass::Temporary);

@@ -67,7 +67,7 @@ TEST(WireForm, OfSeatsAndParties) {
 
 TEST(WireForm, OfFriendsChatAndPresence) {
     Keeps<FriendsRequestRequest>(R"({"playerId":7})");
-    Keeps<FriendsRemoveResponse>(R"({"relation":"none"})");
+    Keeps<FriendsResponse>(R"({"relation":"none"})");
     Keeps<FriendsChangedEvent>(R"({"card":{"playerId":7,"relation":"friend","name":"n","compat":"ok"}})");
     Keeps<ChatSendRequest>(R"({"channel":"dm","to":7,"text":"hi"})");
     Keeps<ChatSendResponse>(R"({"messageId":"m"})");

@@ -2,6 +2,9 @@
 #include "engine/math/Random.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/modules/AimingModule.h"
+#include "game/weapons/kinds/guns/AWP.h"
+#include "game/weapons/kinds/guns/GunStandard.h"
+#include "game/weapons/kinds/guns/Shotguns.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
 
 using namespace engine;
@@ -30,7 +33,7 @@ protected:
             if (aims && pullTime > 0) {
                 Hold(false, true), WaitUntil(isOver, pullTime), Release();
                 WaitUntil([&] { return isOver() || Weapon().State() == WeaponState::ReadyToAttack; });
-            } else if (Weapon().Key() == WeaponKey::AWP) {  // hopeless without its scope, which each shot leaves
+            } else if (Is<WeaponSpace::AWP>()) {  // hopeless without its scope, which each shot leaves
                 Hold(false, true);
                 WaitUntil([&] { return isOver() || Weapon().GetModule<AimingModule>()->IsAiming(); });
                 if (!isOver()) Tap();
@@ -48,10 +51,13 @@ protected:
     }
 
 private:
+    template <class Kind>
+    bool Is() const {
+        return dynamic_cast<const Kind*>(&Weapon());
+    }
     bool NeedsPresses(bool aims) const {
-        using enum WeaponKey;
-        const WeaponKey key = Weapon().Key();
-        return key == P226 || key == M16 || key == SawedOff || (key == Revolver && aims);
+        return Is<WeaponSpace::P226>() || Is<WeaponSpace::M16>() || Is<WeaponSpace::SawnOff>() ||
+               (Is<WeaponSpace::Revolver>() && aims);
     }
 
     template <class Read>
