@@ -127,6 +127,7 @@ SceneObject& AddSignBoard(SceneObject& parent, const char* name, float height) {
     board.Add<Canvas>([](Canvas& canvas) {
         canvas.mode = CanvasMode::World;
         canvas.receivesPointers = false;
+        canvas.isBeforeSolids = true;
     });
     return board;
 }
@@ -206,7 +207,6 @@ void Content::AddOutline(const Fighter& fighter) {
 
 TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
     SceneObject& board = AddSignBoard(parent, "Damage Number", height);
-    board.Get<Canvas>()->isBeforeSolids = true;
     SceneObject& container = Rectangle::Create("Container", &board, Placement::Sized(0, 0)).Object();
     auto& number = board.Add<TextDMG>();
     number._textContainer = container;

@@ -42,6 +42,23 @@ float Depth(const std::vector<Blob>& blobs, const Vector2& place) {
     return depth;
 }
 
+struct Billow {
+    Vector2 centre;
+    float radius, shade;
+};
+
+/// The inner ones come last, above the outer ones.
+std::vector<Billow> Billows() {
+    constexpr int count = 60;
+    std::vector<Billow> billows;
+    for (int i = count; i-- > 0;) {
+        const float angle = float(i) * 2.4f, odd = std::sin(float(i) * 7.3f);
+        const Vector2 centre = Vector2(std::cos(angle), std::sin(angle)) * 0.85f * std::sqrt((i + 0.5f) / count);
+        billows.push_back({centre, 0.24f + 0.03f * odd, 0.7f + 0.09f * centre.y + 0.07f * odd});
+    }
+    return billows;
+}
+
 /// A pool with arms of ever smaller drops.
 std::vector<Blob> Splat(uint64_t seed) {
     Random chance(seed);
@@ -69,15 +86,13 @@ Picture EffectPictures::Puff() {
 }
 
 Picture EffectPictures::Cloud() {
-    static const auto& picture = Make(128, [](Vector2 place) {
-        constexpr int puffs = 60;
+    static const auto& picture = Make(128, [billows = Billows()](Vector2 place) {
         const float edge = 0.93f + 0.05f * std::sin(AngleOf(place) * 7) + 0.02f * std::sin(AngleOf(place) * 11 + 1);
         float shade = 0.7f, alpha = Ramp(Length(place), edge, 0.74f);
-        for (int i = puffs; i-- > 0;) {  // the inner ones lie above the outer ones
-            const float angle = float(i) * 2.4f, odd = std::sin(float(i) * 7.3f);
-            const Vector2 centre = Vector2(std::cos(angle), std::sin(angle)) * 0.85f * std::sqrt((i + 0.5f) / puffs);
-            const float cover = 0.85f * Ramp(Length(place - centre), 0.24f + 0.03f * odd, 0.02f);
-            shade = Lerp(shade, 0.7f + 0.09f * centre.y + 0.07f * odd, cover);
+        for (const Billow& billow : billows) {
+            const float distance = Length(place - billow.centre);
+            if (distance < billow.radius)
+                shade = Lerp(shade, billow.shade, 0.85f * Ramp(distance, billow.radius, 0.02f));
         }
         return Color{shade, shade + 0.015f, shade + 0.035f, alpha};
     });

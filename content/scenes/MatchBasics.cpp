@@ -3,6 +3,7 @@
 #include "content/scenes/MainCamera.h"
 #include "content/sounds/WorldSounds.h"
 #include "content/ui/TouchControls.h"
+#include "content/weapons/PortalLooks.h"
 #include "content/weapons/projectiles/Pools.h"
 #include "game/character/controls/ShooterStateController.h"
 
@@ -16,5 +17,6 @@ MobileInputControlShooter& Content::AddMatchBasics() {
 
     AddWorldSounds();
     AddWeaponPools();
+    PortalLooks::DefaultSkin();  // painted behind the load screen: that would halt a fight for a frame
     return touch;
 }

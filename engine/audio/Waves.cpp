@@ -8,11 +8,11 @@ namespace engine::waves {
 
 namespace {
 
-// Deterministic noise, so that a clip always sounds the same.
+// Deterministic noise, so that a clip always sounds the same. Like a tone it begins at 0, and so without a click.
 float Scatter(int64_t step) {
     uint64_t x = static_cast<uint64_t>(step) * 0x9E3779B97F4A7C15u;
     x = (x ^ x >> 32) * 0xD6E8FEB86659FD93u;
-    return float(x >> 40) / float(1 << 23) - 1;
+    return float(int64_t(x) >> 40) / float(1 << 23);
 }
 
 }  // namespace
@@ -26,7 +26,7 @@ Wave Tone(float from, float to, float seconds) {
 }
 
 Wave Buzz(float hertz) {
-    return [=](double time) { return float(2 * (time * hertz - std::floor(time * hertz)) - 1); };
+    return [=](double time) { return float(2 * (time * hertz - std::round(time * hertz))); };
 }
 
 Wave Noise(float hertz) {

@@ -113,6 +113,7 @@ constexpr Names table[] = {
     {"<Gamepad>/rightTrigger", "Right Trigger"},
     {"<Gamepad>/start", "Start"},
     {"<Gamepad>/select", "Select"},
+    {"<Joystick>/trigger", "Trigger"},
     {"<Touchscreen>/primaryTouch/tap", "Tap"},
 };
 static_assert(std::size(table) == static_cast<size_t>(Button::Count));

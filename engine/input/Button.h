@@ -22,6 +22,8 @@ enum class Button : uint8_t {
     GamepadSouth, GamepadEast, GamepadWest, GamepadNorth, DpadUp, DpadDown, DpadLeft, DpadRight, LeftStickPress,
     RightStickPress, LeftShoulder, RightShoulder, LeftTrigger, RightTrigger, GamepadStart, GamepadSelect,
 
+    JoystickTrigger,
+
     Tap,  ///< a short touch of the screen
 
     Count

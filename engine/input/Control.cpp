@@ -14,6 +14,11 @@ Vector2 ReadDpad() {
     return {amount(Button::DpadRight) - amount(Button::DpadLeft), amount(Button::DpadUp) - amount(Button::DpadDown)};
 }
 
+template <Stick stick>
+Vector2 Tilt() {
+    return Input::Tilt(stick);
+}
+
 struct Source {
     std::string_view path;
     Vector2 (*read)();
@@ -23,9 +28,11 @@ constexpr Source sources[] = {
     {"<Mouse>/delta", &Input::MouseDelta},
     {"<Pointer>/delta", &Input::MouseDelta},
     {"<Mouse>/scroll", &Input::Scroll},
-    {"<Gamepad>/leftStick", &Input::LeftStick},
-    {"<Gamepad>/rightStick", &Input::RightStick},
+    {"<Gamepad>/leftStick", &Tilt<Stick::GamepadLeft>},
+    {"<Gamepad>/rightStick", &Tilt<Stick::GamepadRight>},
     {"<Gamepad>/dpad", &ReadDpad},
+    {"<Joystick>/stick", &Tilt<Stick::Joystick>},
+    {"<Joystick>/{Hatswitch}", &Tilt<Stick::JoystickHat>},
 };
 
 struct Direction {
@@ -44,7 +51,7 @@ constexpr std::pair<std::string_view, Button> purposes[] = {
     {"*/{Cancel}", Button::Escape},
 };
 
-constexpr std::string_view knownDevices[] = {"<Keyboard>/", "<Mouse>/", "<Pointer>/", "<Gamepad>/"};
+constexpr std::string_view knownDevices[] = {"<Keyboard>/", "<Mouse>/", "<Pointer>/", "<Gamepad>/", "<Joystick>/"};
 
 }  // namespace
 

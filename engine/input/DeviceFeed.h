@@ -29,7 +29,7 @@ struct TouchEvent {
     Vector2 position;
 };
 struct StickEvent {
-    bool isLeft;
+    Stick stick;
     Vector2 tilt;
 };
 using DeviceEvent = std::variant<ButtonEvent, TextEvent, MouseEvent, ScrollEvent, TouchEvent, StickEvent>;

@@ -6,6 +6,7 @@
 #include "engine/input/DeviceFeed.h"
 
 #include <algorithm>
+#include <array>
 #include <bitset>
 
 namespace engine {
@@ -52,7 +53,8 @@ public:
 
     std::vector<DeviceEvent> events;
     Buttons held, wentDown, wentUp;
-    Vector2 mousePosition{0}, mousePressPosition{0}, mouseDelta{0}, scroll{0}, leftStick{0}, rightStick{0};
+    Vector2 mousePosition{0}, mousePressPosition{0}, mouseDelta{0}, scroll{0};
+    std::array<Vector2, 4> sticks{};
     std::vector<Touch> touches;
     bool cursorLocked = false;
 
@@ -81,7 +83,7 @@ private:
     void Apply(const StickEvent& event) {
         float length = Length(event.tilt);
         float reach = std::clamp((length - StickDeadZone) / (1 - StickDeadZone), 0.0f, 1.0f);
-        (event.isLeft ? leftStick : rightStick) = Normalized(event.tilt) * reach;
+        sticks[static_cast<size_t>(event.stick)] = Normalized(event.tilt) * reach;
     }
 
     void Apply(const TouchEvent& event) {
@@ -122,8 +124,7 @@ Vector2 Input::MousePosition() { return Get().mousePosition; }
 Vector2 Input::MousePressPosition() { return Get().mousePressPosition; }
 Vector2 Input::MouseDelta() { return Get().mouseDelta; }
 Vector2 Input::Scroll() { return Get().scroll; }
-Vector2 Input::LeftStick() { return Get().leftStick; }
-Vector2 Input::RightStick() { return Get().rightStick; }
+Vector2 Input::Tilt(Stick stick) { return Get().sticks[static_cast<size_t>(stick)]; }
 std::span<const Touch> Input::Touches() { return Get().touches; }
 Event<Button, ButtonChange>& Input::ButtonChanged() { return Get().buttonChanged; }
 Event<const std::string&>& Input::TextTyped() { return Get().textTyped; }

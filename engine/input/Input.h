@@ -1,5 +1,5 @@
-// Keyboard, mouse, gamepad and touch state. It is sampled at the start of each frame and constant until the next. A
-// missing device reads as idle.
+// Keyboard, mouse, gamepad, joystick and touch state. It is sampled at the start of each frame and constant until the
+// next. A missing device reads as idle.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -12,6 +12,8 @@
 namespace engine {
 
 enum class ButtonChange { Down, Repeat, Up };
+
+enum class Stick { GamepadLeft, GamepadRight, Joystick, JoystickHat };
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
@@ -38,8 +40,7 @@ public:
     /// In notches of the wheel.
     static Vector2 Scroll();
     /// Each component in -1..1.
-    static Vector2 LeftStick();
-    static Vector2 RightStick();
+    static Vector2 Tilt(Stick stick);
     static std::span<const Touch> Touches();
 
     // Raised while the devices are sampled, in the order in which things happened.

@@ -100,24 +100,41 @@ Vector2 ToPixels(SDL_Window* window, float x, float y) {
     return Vector2(x / float(width), 1 - y / float(height)) * Screen::Size();
 }
 
-void PassOnStick(SDL_JoystickID id, bool isLeft) {
-    SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(id);
-    auto tilt = [&](SDL_GameControllerAxis axis) {
-        return std::max(float(SDL_GameControllerGetAxis(gamepad, axis)) / 32767, -1.f);
-    };
-    DeviceFeed::Push(
-        StickEvent{isLeft, isLeft ? Vector2(tilt(SDL_CONTROLLER_AXIS_LEFTX), -tilt(SDL_CONTROLLER_AXIS_LEFTY))
-                                  : Vector2(tilt(SDL_CONTROLLER_AXIS_RIGHTX), -tilt(SDL_CONTROLLER_AXIS_RIGHTY))});
+/// From SDL's axes, of which the second counts down.
+void PassOnStick(Stick stick, int16_t right, int16_t down) {
+    DeviceFeed::Push(StickEvent{stick, {std::max(float(right) / 32767, -1.f), std::min(float(down) / -32767, 1.f)}});
 }
 
 void PassOnAxis(const SDL_ControllerAxisEvent& event) {
     constexpr int pulled = 16384;
+    SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(event.which);
+    const auto axis = [&](SDL_GameControllerAxis which) { return SDL_GameControllerGetAxis(gamepad, which); };
     switch (event.axis) {
         case SDL_CONTROLLER_AXIS_TRIGGERLEFT: return Press(Button::LeftTrigger, event.value > pulled);
         case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return Press(Button::RightTrigger, event.value > pulled);
         case SDL_CONTROLLER_AXIS_LEFTX:
-        case SDL_CONTROLLER_AXIS_LEFTY: return PassOnStick(event.which, true);
-        default: return PassOnStick(event.which, false);
+        case SDL_CONTROLLER_AXIS_LEFTY:
+            return PassOnStick(Stick::GamepadLeft, axis(SDL_CONTROLLER_AXIS_LEFTX), axis(SDL_CONTROLLER_AXIS_LEFTY));
+        default:
+            return PassOnStick(Stick::GamepadRight, axis(SDL_CONTROLLER_AXIS_RIGHTX), axis(SDL_CONTROLLER_AXIS_RIGHTY));
+    }
+}
+
+/// For SDL a gamepad is a joystick too, and sends these events beside its own.
+void PassOnJoystick(const SDL_Event& event) {
+    const SDL_JoystickID id = event.jaxis.which;  // all of these events have it in this place
+    if (SDL_GameControllerFromInstanceID(id)) return;
+    SDL_Joystick* joystick = SDL_JoystickFromInstanceID(id);
+    switch (event.type) {
+        case SDL_JOYAXISMOTION:
+            return PassOnStick(Stick::Joystick, SDL_JoystickGetAxis(joystick, 0), SDL_JoystickGetAxis(joystick, 1));
+        case SDL_JOYHATMOTION: {
+            const auto is = [&](int direction) { return float((event.jhat.value & direction) != 0); };
+            const Vector2 tilt{is(SDL_HAT_RIGHT) - is(SDL_HAT_LEFT), is(SDL_HAT_UP) - is(SDL_HAT_DOWN)};
+            return DeviceFeed::Push(StickEvent{Stick::JoystickHat, tilt});
+        }
+        default:
+            if (event.jbutton.button == 0) Press(Button::JoystickTrigger, event.type == SDL_JOYBUTTONDOWN);
     }
 }
 
@@ -163,6 +180,14 @@ void PassOn(const SDL_Event& event, SDL_Window* window) {
         case SDL_CONTROLLERBUTTONDOWN: return Press(ButtonOfGamepad(event.cbutton.button), true);
         case SDL_CONTROLLERBUTTONUP: return Press(ButtonOfGamepad(event.cbutton.button), false);
         case SDL_CONTROLLERAXISMOTION: return PassOnAxis(event.caxis);
+
+        case SDL_JOYDEVICEADDED:
+            if (!SDL_IsGameController(event.jdevice.which)) SDL_JoystickOpen(event.jdevice.which);
+            return;
+        case SDL_JOYAXISMOTION:
+        case SDL_JOYHATMOTION:
+        case SDL_JOYBUTTONDOWN:
+        case SDL_JOYBUTTONUP: return PassOnJoystick(event);
         default: return;
     }
 }

@@ -1,4 +1,4 @@
-// Input from keyboard, mouse and gamepad, read once at the end of every frame.
+// Input from keyboard, mouse, gamepad and joystick, read once at the end of every frame.
 #pragma once
 
 #include "game/input/InputListeneer.h"

@@ -69,6 +69,7 @@ TEST(Sounds, CanBeHeardAndNeitherClipNorCrack) {
         const float peak = Peak(samples);
         EXPECT_GT(peak * volume, 0.08f);
         EXPECT_LT(peak, 1);
+        EXPECT_LT(std::abs(samples.front()), 0.05f * peak);
         if (!goesOn) EXPECT_LT(Peak(std::span(samples).last(AudioClip::SampleRate / 1000)), 0.05f * peak);
     }
 }

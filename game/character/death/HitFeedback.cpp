@@ -7,10 +7,13 @@
 
 using namespace engine;
 
-static void FaceAwayFromCamera(SceneObject& object) {
-    if (const auto camera = Camera::Main()) {
-        object.SetRotation(LookRotation(object.Position() - camera->Object().Position()));
-    }
+static void FaceAwayFromCamera(SceneObject& object, PathCurve& path) {
+    constexpr float nearest = 1.2f;  // from closer by, what moves along the path would not fit on the screen
+    const auto camera = Camera::Main();
+    if (!camera) return;
+    const Vector3 way = object.Position() - camera->Object().Position();
+    object.SetRotation(LookRotation(way));
+    path.Object().SetPosition(object.Position() + Normalized(way) * std::max(nearest - Length(way), 0.f));
 }
 
 void TextDMG::OnCreate() {
@@ -19,7 +22,7 @@ void TextDMG::OnCreate() {
     Object().SetActive(false);
 }
 
-void TextDMG::OnUpdate() { FaceAwayFromCamera(Object()); }
+void TextDMG::OnUpdate() { FaceAwayFromCamera(Object(), *_path); }
 
 void TextDMG::UpdateDmg(const Damage& damage) {
     Object().SetActive(true);
@@ -37,7 +40,7 @@ Routine TextDMG::Animate() {
     const float distance = camera ? Distance(Object().Position(), camera->Object().Position()) : 0;
     _textDmg->Object().SetLocalScale(Vector3(std::pow(_scalecoeff, distance)));
     _path->Object().SetLocalScale({side, 1, 1});
-    FaceAwayFromCamera(Object());
+    FaceAwayFromCamera(Object(), *_path);
     for (float t = 0; t < 1; t += Time::Delta() / _time) {
         _textContainer->SetPosition(_path->GetPoint(_speedT.Evaluate(t)));
         // At half a turn the shortest rotation is ambiguous, so the side is tracked explicitly.
@@ -49,7 +52,7 @@ Routine TextDMG::Animate() {
     Object().SetActive(false);
 }
 
-void EnemyDieEffect::OnUpdate() { FaceAwayFromCamera(Object()); }
+void EnemyDieEffect::OnUpdate() { FaceAwayFromCamera(Object(), *_path); }
 
 void EnemyDieEffect::Play() {
     Object().SetActive(true);
@@ -58,7 +61,7 @@ void EnemyDieEffect::Play() {
 }
 
 Routine EnemyDieEffect::Animate() {
-    FaceAwayFromCamera(Object());
+    FaceAwayFromCamera(Object(), *_path);
     for (float t = 0; t < 1; t += Time::Delta() / _time) {
         _image->Object().SetPosition(_path->GetPoint(_speedCurve.Evaluate(t)));
         _image->Object().SetLocalScale(Vector3(_scaleCurve.Evaluate(t)));

@@ -15,12 +15,7 @@ void RotateAction::Update() {
         _targetRotation += _input.rotate * ((isPhone ? 2 : 1) * sensitivity * _rotationSensitivityMultiplier);
         _targetRotation.x = ClampPitch(_targetRotation.x);
     }
-    if (!isPhone) {
-        _rotation = _targetRotation;
-        return;
-    }
-    _rotation = Lerp(_rotation, _targetRotation, _rotationLerpMobile * Time::Delta());
-    if (!_input.isActiveRotationMobile) _targetRotation = _rotation;
+    _rotation = isPhone ? Lerp(_rotation, _targetRotation, _rotationLerpMobile * Time::Delta()) : _targetRotation;
 }
 
 void RotateAction::ApplyAutoRotation(const Vector2& delta) {

@@ -15,10 +15,13 @@ protected:
 };
 
 /// The area for looking around.
-class TouchPad : public LookTrack {
+class TouchPad : public LookTrack, public engine::PossibleDragHandler {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _pointer;  ///< shown under the finger
+
+    /// The smallest movement turns the view.
+    void OnPossibleDrag(engine::PointerEvent& event) override { event.usesDragThreshold = false; }
 
 protected:
     void Show() override;

@@ -15,7 +15,7 @@ void TouchTrack::OnDrag(PointerEvent& event) {
 }
 
 void TouchTrack::OnEndDrag(PointerEvent& event) {
-    if (event.pointerId == _pointerId) Reset();
+    if (event.pointerId == _pointerId) LetGo();
 }
 
 void TouchTrack::OnDisable() {
@@ -23,10 +23,16 @@ void TouchTrack::OnDisable() {
 }
 
 void TouchTrack::Reset() {
-    _pointerId.reset();
-    _startPoint = _currentPoint = _lastpoint = Vector2(0);
-    Show();
+    LetGo();
+    _lastpoint = _currentPoint;
     Report(Vector2(0));
+}
+
+/// The finger's last movement counts too: the next update reports it.
+void TouchTrack::LetGo() {
+    _pointerId.reset();
+    _startPoint = _currentPoint;
+    Show();
     OnEnd.Raise();
 }
 

@@ -12,14 +12,14 @@ class TouchTrack : public engine::Component,
                    public engine::DragHandler,
                    public engine::EndDragHandler {
 public:
-    // On the screen, in pixels; zero while no finger is followed.
+    // On the screen, in pixels; equal while no finger is followed.
     const engine::Vector2& StartPoint() const { return _startPoint; }
     const engine::Vector2& CurrentPoint() const { return _currentPoint; }
     bool IsFollowing() const { return _pointerId.has_value(); }
 
     /// What was reported last.
     const engine::Vector2& Offset() const { return _offset; }
-    /// Every frame, and once more at the end of a drag, with zero.
+    /// Every frame, and with zero at a forced release.
     engine::Event<engine::Vector2> OnChange;
     engine::Event<> OnStart;
     engine::Event<> OnEnd;
@@ -39,6 +39,7 @@ protected:
     virtual void Show() = 0;
 
 private:
+    void LetGo();
     void Report(const engine::Vector2& offset);
 
     std::optional<int> _pointerId;

@@ -152,9 +152,9 @@ TEST_F(InputActionsTest, ValuesComeFromTheStrongestBinding) {
     EXPECT_EQ(actions["Weapons"]["Scroll"].Axis(), -2);
 
     actions.UseOnly("Gamepad");
-    Push({StickEvent{true, {0.05f, 0}}});
+    Push({StickEvent{Stick::GamepadLeft, {0.05f, 0}}});
     EXPECT_EQ(move.Vector(), Vector2(0, 0));
-    Push({StickEvent{true, {-0.5f, 0}}});
+    Push({StickEvent{Stick::GamepadLeft, {-0.5f, 0}}});
     EXPECT_EQ(move.Vector(), Vector2(-1, 0));
 }
 
@@ -163,7 +163,7 @@ TEST_F(InputActionsTest, NamesFailLoudlyAndBindingsHaveATextForThePlayer) {
     EXPECT_THROW(actions["Weapons"]["Nothing"].BindingText(), std::out_of_range);
     EXPECT_THROW(movement["Jump"], std::out_of_range);
     EXPECT_THROW(Control::At("<Keyboard>/wasd"), std::invalid_argument);
-    EXPECT_FALSE(Control::At("<Joystick>/stick"));
+    EXPECT_FALSE(Control::At("<XRController>/trigger"));
     Press(Button::DpadLeft);
     EXPECT_EQ(Control::At("<Gamepad>/dpad")->Vector(), Vector2(-1, 0));
     EXPECT_EQ(Control::At("<Gamepad>/dpad/left")->Amount(), 1);

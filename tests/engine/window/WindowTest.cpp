@@ -68,6 +68,34 @@ TEST_F(OpenWindow, HandsTheDevicesOn) {
     EXPECT_TRUE(Same(Input::Touches()[0].position, {160, 150}));
 }
 
+TEST_F(OpenWindow, AJoystickIsNoGamepad) {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    const auto attach = [&](SDL_JoystickType type) {
+        const int device = SDL_JoystickAttachVirtual(type, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 1);
+        frames.Run(2);
+        return SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
+    };
+    SDL_Joystick* joystick = attach(SDL_JOYSTICK_TYPE_FLIGHT_STICK);
+    SDL_Joystick* gamepad = attach(SDL_JOYSTICK_TYPE_GAMECONTROLLER);
+    ASSERT_TRUE(joystick && gamepad);
+
+    SDL_JoystickSetVirtualAxis(joystick, 1, -32768);
+    SDL_JoystickSetVirtualHat(joystick, 0, SDL_HAT_RIGHT);
+    SDL_JoystickSetVirtualButton(joystick, 0, 1);
+    frames.Run(1);
+    EXPECT_EQ(Input::Tilt(Stick::Joystick), Vector2(0, 1));
+    EXPECT_EQ(Input::Tilt(Stick::JoystickHat), Vector2(1, 0));
+    EXPECT_TRUE(Input::IsHeld(Button::JoystickTrigger) && !Input::IsHeld(Button::GamepadSouth));
+
+    SDL_JoystickSetVirtualButton(joystick, 0, 0);
+    SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTX, -32768);
+    SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_A, 1);
+    frames.Run(1);
+    EXPECT_EQ(Input::Tilt(Stick::GamepadLeft), Vector2(-1, 0));
+    EXPECT_EQ(Input::Tilt(Stick::Joystick), Vector2(0, 1));
+    EXPECT_TRUE(Input::IsHeld(Button::GamepadSouth) && !Input::IsHeld(Button::JoystickTrigger));
+}
+
 TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {
     const auto moved = [&](std::initializer_list<SDL_WindowEventID> before) {
         for (SDL_WindowEventID id : before) {

@@ -242,7 +242,7 @@ TEST_F(Shooter, DamageNumbersAddUpUntilTheyHaveGone) {
 }
 
 TEST_F(Shooter, DamageNumbersCanBeReadFromAfarAndLeaveTheViewFreeFromNearBy) {
-    for (float distance : {1.f, 2.f, 5.f, 15.f, 40.f}) {
+    for (float distance : {0.4f, 1.f, 2.f, 5.f, 15.f, 40.f}) {
         TextDMG& number = Fight::AddEnemy({0, 0, distance}).damageNumber;
         number.UpdateDmg({100});
         fight.Run(0.05);

@@ -68,11 +68,18 @@ TEST_F(KeysAndMouse, EveryDeviceFillsTheSameRecords) {
     EXPECT_EQ(InputListeneer::InputWeapons().scroll, -2);
     EXPECT_TRUE(InputListeneer::InputEnvironment().interaction);
 
-    Feed({Up(Button::W), Up(Button::RightArrow), StickEvent{true, {0, 0.4f}}, StickEvent{false, {1, 0}},
-          Down(Button::GamepadSouth), Down(Button::GamepadWest)});
+    Feed({Up(Button::W), Up(Button::RightArrow), StickEvent{Stick::GamepadLeft, {0, 0.4f}},
+          StickEvent{Stick::GamepadRight, {1, 0}}, Down(Button::GamepadSouth), Down(Button::GamepadWest)});
     EXPECT_TRUE(Same(InputListeneer::InputMotion().move, {0, 1}));
     EXPECT_TRUE(Same(InputListeneer::InputRotation().rotate, {0, InputListeneerPc::LookCoefficient}));
     EXPECT_TRUE(InputListeneer::InputMotion().jump.pressDown && InputListeneer::InputWeapons().attack.pressDown);
+
+    Feed({StickEvent{Stick::GamepadLeft, {0, 0}}, StickEvent{Stick::GamepadRight, {0, 0}}, Up(Button::GamepadWest)});
+    Feed({StickEvent{Stick::Joystick, {0.6f, 0}}, StickEvent{Stick::JoystickHat, {0, 1}},
+          Down(Button::JoystickTrigger)});
+    EXPECT_EQ(InputListeneer::InputMotion().move, Vector2(1, 0));
+    EXPECT_TRUE(Same(InputListeneer::InputRotation().rotate, {-InputListeneerPc::LookCoefficient, 0}));
+    EXPECT_TRUE(InputListeneer::InputWeapons().attack.pressDown);
 }
 
 TEST_F(KeysAndMouse, OnlyTheMenuKeysAlwaysWork) {

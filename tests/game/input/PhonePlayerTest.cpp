@@ -69,6 +69,21 @@ TEST_F(PhonePlayer, WalksLooksAndLetsGoAtDeath) {
     EXPECT_TRUE(controls->_panel->IsActive());
 }
 
+TEST_F(PhonePlayer, TurnsAsFarAsTheFingerMovesHoweverQuickly) {
+    const auto yaw = [&] { return Player().MotionIndicators().PositionData().yRotation; };
+    for (const int steps : {1, 2, 30}) {
+        const float before = yaw();
+        DeviceFeed::Push(TouchEvent{0, TouchPhase::Began, {1400, 700}});
+        for (int step = 1; step <= steps; ++step) {
+            frames.Run(1);
+            DeviceFeed::Push(TouchEvent{0, TouchPhase::Moved, {1400 + 216.f * float(step) / float(steps), 700}});
+        }
+        DeviceFeed::Push(TouchEvent{0, TouchPhase::Ended, {1616, 700}});
+        frames.Run(30);
+        EXPECT_NEAR(yaw() - before, 60, 0.1) << "a fifth of the screen's height, in " << steps << " frames";
+    }
+}
+
 TEST_F(PhonePlayer, ArrangesTheControls) {
     ControlLayout layout = MobileControlsLayoutService::Active();
     const Area usual = AreaOf(*controls->_jumpButton);

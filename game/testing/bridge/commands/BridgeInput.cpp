@@ -167,6 +167,7 @@ engine::Task<Json> Swipe(BridgeArgs args) {
             co_await engine::NextFrame(args.Cancellation);
         }
     }
+    co_await engine::DelayReal(SteerSettleSeconds, args.Cancellation);
     Json answer = {{"dx", ShortNumber(dx)}, {"dy", ShortNumber(dy)}, {"sec", ShortNumber(seconds)}};
     if (const auto camera = engine::Camera::Main()) answer["camera"] = BridgeScreen::Angles(camera->Object());
     co_return answer;

@@ -282,18 +282,16 @@ TEST(Motion, LooksAroundWithinTheReachOfTheHead) {
     EXPECT_EQ(player.now().PositionData().xRotation, 84);
     EXPECT_EQ(player.now().PositionData().yRotation, 31);
 
-    // The view follows a finger, and stops when it is lifted.
+    // The view follows a finger smoothly, and all the way even if it is lifted at once.
     DeviceProfile::Current().kind = DeviceKind::Phone;
     player.motion().Rotate.SetSensitivityMultiplier(1);
     player.motion().Rotate.SetInput({.rotate = {0, 10}, .isActiveRotationMobile = true});
     player.Run(Walker::frame);
     player.motion().Rotate.SetInput({});
-    player.Run(Walker::frame);
-    const float stopped = player.now().PositionData().yRotation;
-    EXPECT_GT(stopped, 31);
-    EXPECT_LT(stopped, 51);
-    player.Run(0.2);
-    EXPECT_EQ(player.now().PositionData().yRotation, stopped);
+    EXPECT_GT(player.now().PositionData().yRotation, 31);
+    EXPECT_LT(player.now().PositionData().yRotation, 50);
+    player.Run(0.5);
+    EXPECT_NEAR(player.now().PositionData().yRotation, 51, 0.01f);
 }
 
 TEST(Motion, TeleportsAndResets) {
