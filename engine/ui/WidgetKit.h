@@ -61,7 +61,7 @@ struct Theme {
 
 class WidgetKit {
 public:
-    explicit WidgetKit(Theme theme) : theme(std::move(theme)) {}
+    explicit WidgetKit(const Theme& theme) : theme(theme) {}
 
     const Theme theme;
 
