@@ -18,9 +18,7 @@ void TouchTrack::OnEndDrag(PointerEvent& event) {
     if (event.pointerId == _pointerId) LetGo();
 }
 
-void TouchTrack::OnDisable() {
-    if (_pointerId) Reset();
-}
+void TouchTrack::OnDisable() { Reset(); }
 
 void TouchTrack::Reset() {
     LetGo();

@@ -206,7 +206,15 @@ TEST_F(TouchControls, AHeldButtonTurnsTheViewTogetherWithThePad) {
     other.Lift();
     EXPECT_FALSE(rotation.isActiveRotationMobile);
 
+    thumb.Press(button.Object());
+    thumb.MoveBy({-80, 0});
+    DeviceFeed::Push(TouchEvent{0, TouchPhase::Ended, {1800, 50}});
+    frames.Run(1);
+    EXPECT_NE(rotation.rotate, Vector2(0)) << "the last movement";
     button.SetActiveJoystick(false);
+    frames.Run(2);
+    EXPECT_EQ(rotation.rotate, Vector2(0)) << "a track that is gone in the next frame doesn't go on turning";
+
     thumb.Press(button.Object());
     thumb.MoveBy({-80, 0});
     EXPECT_EQ(rotation.rotate, Vector2(0));
