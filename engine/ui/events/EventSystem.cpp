@@ -125,7 +125,7 @@ bool EventSystem::IsPointerOverWidget(int pointerId) const {
 /// something else.
 int EventSystem::CountTap(const Vector2& place, const Ref<SceneObject>& target) {
     const double now = Time::Real();
-    const float fingerWidth = std::max(40.f, Screen::Dpi() * 0.4f);
+    const float fingerWidth = std::max(40.f, Screen::Dpi() * 0.25f);
     std::erase_if(_taps, [&](const Taps& taps) { return now - taps.lastTime >= RepeatTime; });
     auto taps = std::ranges::find_if(
         _taps, [&](const Taps& other) { return !other.place || Length(place - *other.place) < fingerWidth; });

@@ -197,6 +197,16 @@ TEST_F(PointerEvents, QuickTapsOnOnePlaceAreMeantForWhatWasThereAtTheFirst) {
     EXPECT_THAT(calls, ElementsAre("window enter", "window exit")) << "it means something else now";
 }
 
+TEST_F(PointerEvents, QuickTapsReachNeighboursOnAPhone) {
+    Screen::Set({2400, 1080}, {}, 405);
+    Add("rifle", root, {{0, 0}, {136, 136}}).Add<PressRecorder>();
+    Add("knife", root, {{147, 0}, {283, 136}}).Add<PressRecorder>();
+    Finger(frames).Tap({68, 68});
+    calls.clear();
+    Finger(frames).Tap({215, 68});
+    EXPECT_THAT(calls, testing::Contains("knife click"));
+}
+
 TEST_F(PointerEvents, ASwipeCountsHoweverQuicklyItFollowsATap) {
     Add("button", root, {{0, 0}, {300, 300}}).Add<PressRecorder>();
     Finger(frames).Tap({150, 150});
