@@ -39,6 +39,10 @@ void InputListeneerPc::Init() {
     InputListeneer::Init();
     PlayerInput().mainControol.Enable();
     _wasCursorLocked = Input::IsCursorLocked();
+    // After a "gg" in the chat, Enter is no second press.
+    Input::TextTyped().SubscribeForever([this](auto&) {
+        if (IsTyping()) _lastChatKey = -1;
+    });
     FrameLoop::Add("EndOfFrame", {"InputListeneerPc", [this] { Read(); }});
 }
 

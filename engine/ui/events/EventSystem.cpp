@@ -121,14 +121,14 @@ bool EventSystem::IsPointerOverWidget(int pointerId) const {
     });
 }
 
-/// Quick taps on one place are meant for what was there at the first. Returns which of them this is, or 0 if it meets
-/// something else.
-int EventSystem::CountTap(const Vector2& place, const Ref<SceneObject>& target) {
+/// Quick taps on one place, as wide as a finger or as a hand shakes the mouse, are meant for what was there at the
+/// first. Returns which of them this is, or 0 if it meets something else.
+int EventSystem::CountTap(int pointerId, const Vector2& place, const Ref<SceneObject>& target) {
     const double now = Time::Real();
-    const float fingerWidth = std::max(40.f, Screen::Dpi() * 0.25f);
+    const float width = pointerId < 0 ? dragThreshold : std::max(40.f, Screen::Dpi() * 0.25f);
     std::erase_if(_taps, [&](const Taps& taps) { return now - taps.lastTime >= RepeatTime; });
     auto taps = std::ranges::find_if(
-        _taps, [&](const Taps& other) { return !other.place || Length(place - *other.place) < fingerWidth; });
+        _taps, [&](const Taps& other) { return !other.place || Length(place - *other.place) < width; });
     if (taps == _taps.end()) {
         if (target) _taps.clear();  // whoever taps another control has seen what is there now
         taps = _taps.insert(_taps.end(), {place, now, target});
@@ -156,7 +156,7 @@ void EventSystem::Press(int pointerId, const Vector2& position, PointerButton bu
     event.dragTarget = FindHandler<DragHandler>(event.hit.object);
     if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
     event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
-    event.clickCount = CountTap(position, event.clickTarget);
+    event.clickCount = CountTap(pointerId, position, event.clickTarget);
     event.isEligibleForClick = event.clickCount > 0;
     if (!event.isEligibleForClick) {
         event.usesDragThreshold = true;  // it may still become a swipe

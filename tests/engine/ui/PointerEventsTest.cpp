@@ -221,6 +221,20 @@ TEST_F(PointerEvents, ASwipeCountsHoweverQuicklyItFollowsATap) {
     EXPECT_THAT(calls, ElementsAre("pad begin 0", "pad drag 0", "pad end 0"));
 }
 
+TEST_F(PointerEvents, AQuickMouseMeetsSmallButtonsSideBySide) {
+    Add("left", root, {{0, 0}, {30, 30}}).Add<PressRecorder>();
+    Add("right", root, {{30, 0}, {60, 30}}).Add<PressRecorder>();
+    for (const float x : {20, 40}) {
+        DeviceFeed::Push(MouseEvent{{x, 15}, {1, 0}});
+        DeviceFeed::Push(ButtonEvent{Button::MouseLeft, true});
+        frames.Run(1);
+        DeviceFeed::Push(ButtonEvent{Button::MouseLeft, false});
+        frames.Run(1);
+    }
+    EXPECT_EQ(std::ranges::count(calls, "left click"), 1);
+    EXPECT_EQ(std::ranges::count(calls, "right click"), 1);
+}
+
 TEST_F(PointerEvents, WhoStillClicksWhenTheMouseIsFreedPressesNothing) {
     Add("button", root, {{0, 0}, {300, 300}}).Add<PressRecorder>();
     const auto click = [&](double pause) {

@@ -125,6 +125,14 @@ TEST_F(KeysAndMouse, EnterPressedTwiceByHabitCountsOnce) {
         Feed({Down(Button::Enter), Up(Button::Enter)});
         EXPECT_EQ(InputListeneer::InputMainControol().chat, counts) << pause;
     }
+    const auto typeAndEnter = [this] {
+        Feed({TextEvent{"w"}, Down(Button::Enter), Up(Button::Enter)});
+        return InputListeneer::InputMainControol().chat;
+    };
+    EXPECT_FALSE(typeAndEnter()) << "a held key repeats its letter";
+    SceneObject::Create("Events").Add<EventSystem>();
+    WidgetKit(Theme{}).Input(Canvas::Create("Screen", {1000, 1000}).Object(), "Chat", "", Placement::Fill()).Activate();
+    EXPECT_TRUE(typeAndEnter()) << "a short message, typed fast";
 }
 
 TEST_F(KeysAndMouse, TypedLettersAreNoMenuKeys) {
