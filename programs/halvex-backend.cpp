@@ -39,8 +39,8 @@ int main(int argc, char** argv) {
         if (url.empty()) engine::RequireReachable(address);
         engine::SetDataFolder(data);
         if (!engine::ClaimDataFolder()) {
-            throw std::runtime_error(
-                fmt::format("Another halvex-backend keeps its files in {}: name another folder with --data", data));
+            throw std::runtime_error(fmt::format(
+                "Another halvex-backend keeps its files in {}: end it, or name another folder with --data", data));
         }
         const Backend::Backend backend({
             .address = address,

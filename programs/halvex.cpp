@@ -39,7 +39,7 @@ int main(int argc, char** argv) {
 
     engine::SetDataFolder(data);
     if (!engine::ClaimDataFolder()) {
-        engine::Log::Error("Another halvex keeps its files in {}: name another folder with --data", data);
+        engine::Log::Error("Another halvex keeps its files in {}: end it, or name another folder with --data", data);
         return 1;
     }
     engine::RunRecord::Begin();
