@@ -59,7 +59,7 @@ public:
     /// Per-client rate limits; a client that exceeds them is disconnected. Above what a game needs, below what would
     /// stall the others. They hold over ten seconds, since a line that has stalled delivers several at once.
     int mostMessagesPerSecond = 1'000;
-    size_t mostBytesPerSecond = 2 << 20;
+    size_t mostBytesPerSecond = 512 << 10;
     std::vector<ClientId> ConnectedClients() const;
     /// The client is sent the reason. It counts as disconnected by the end of the frame.
     void DisconnectClient(ClientId client, std::string reason = {});

@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/match/modes/NetworkRoom1x1.h"
 #include "game/match/modes/NetworkRoomDeathmatch.h"
+#include "game/match/players/PlayerNetwork.h"
 #include "game/match/players/PlayerNetworkShooter.h"
 #include "tests/support/ModifiedClient.h"
 
@@ -33,6 +34,14 @@ void SendToRoom(test::ModifiedClient& cheat, int call) {
     if (const auto duel = room.As<NetworkRoom1x1>()) cheat.Send(duel->OnPlayerDieServerRpc);
 }
 
+/// Each answer of the server brings the others what has changed before it.
+void Hurry(test::ModifiedClient& cheat, PlayerNetworkShooter& own) {
+    own.ChangeWeaponSet(std::vector<NetworkWeaponId>{{cheat.Any<bool>() ? WeaponKey::M16 : WeaponKey::AWP}});
+    own.AddChangePlayerState({PlayerState::Frozen, {cheat.Any<bool>() ? Up : Right}});
+    PlayerNetwork::LocalOwnerNetwork()->SendLivenessPing();
+    own.SendDamageFromOwnerServerRpc(1e-30f, Zero, 0, WeaponKey::None, DamageType::Default);
+}
+
 void SendToPlayers(test::ModifiedClient& cheat, int call) {
     const Ref<PlayerNetworkShooter> own = PlayerNetworkShooter::LocalOwnerNetworkShooter();
     if (!own || !own->IsSpawned()) return;
@@ -45,6 +54,7 @@ void SendToPlayers(test::ModifiedClient& cheat, int call) {
         case 5: return cheat.Send(own->ChangeSkinServerRpc);
         case 6: return cheat.Send(own->AddCashBufferServerRpc);
         case 7: return own->ChangeWeapon(int32_t(cheat.Any<bool>()));  // for another slot it would be dropped
+        case 8: return Hurry(cheat, *own);
         default: break;
     }
     cheat.Send(own->SendDemageServerRpc);

@@ -89,6 +89,7 @@ protected:
         int refused = 0;
         for (const Json& refusal : ServerEvents("call_refused")) {
             if (cheats.contains(refusal["cid"])) continue;
+            if (refusal["reason"] == "off the map") continue;  // they teleport to the cheat, wherever it has gone
             ADD_FAILURE() << ToText(refusal);
             refused += refusal["count"].get<int>();
         }

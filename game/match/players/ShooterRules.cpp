@@ -46,7 +46,8 @@ bool ShooterRules::IsWeapon(const NetworkWeaponId& weapon) {
 bool ShooterRules::IsSlot(const int32_t& slot) { return slot >= 0 && size_t(slot) <= MostWeapons; }
 
 bool ShooterRules::IsState(const PlayerStateNetworkDto& state) {
-    return state.Id == PlayerState::Frozen && std::ranges::all_of(state.Data(), RoomWeaponObjectRules::Vector);
+    return state.Id == PlayerState::Frozen && state.Data().size() == 1 &&
+           RoomWeaponObjectRules::Vector(state.Data()[0]);
 }
 
 double ShooterRules::Now() const { return _player.Manager()->ServerTime(); }

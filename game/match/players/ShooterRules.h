@@ -29,7 +29,7 @@ public:
     // For the values that the client writes itself. The server drops who breaks these.
 
     static constexpr size_t MostWeapons = 4;
-    static constexpr size_t MostStates = 4;
+    static constexpr size_t MostStates = 1;
     static bool IsMotion(const PlayerMotionData& motion);
     static bool IsWeapon(const NetworkWeaponId& weapon);
     static bool IsSlot(const int32_t& slot);

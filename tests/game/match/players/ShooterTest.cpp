@@ -396,6 +396,11 @@ TEST_F(Shooters, AreDroppedForWhatNoClientWrites) {
          [&](Player& player) {
              player.client.Change(*player.shooter, states, one, Add, uint8_t{0}, PlayerStateNetworkDto({7, {}}));
          }},
+        {"a freeze with more than its time",
+         [&](Player& player) {
+             const PlayerStateNetworkDto state({PlayerState::Frozen, Vectors(2, Up)});
+             player.client.Change(*player.shooter, states, one, Add, uint8_t{0}, state);
+         }},
     };
     for (const auto& [name, write] : writes) {
         Player& modified = Join(GameModeType::Deathmatch);
