@@ -30,9 +30,9 @@ struct EventSystem::Pointer {
 
 /// Quick taps on one place.
 struct EventSystem::Taps {
-    std::optional<Vector2> place;  ///< a captured mouse has none
-    double lastTime = 0;
-    Ref<SceneObject> target;  ///< what the first would click
+    std::optional<Vector2> place;  ///< none while the mouse is captured
+    double lastTime = 0, countedTime = 0;
+    Ref<SceneObject> hit, target;  ///< what the first has met, and what it would click
     int count = 0;
 };
 
@@ -77,7 +77,9 @@ void EventSystem::ReadDevices() {
     if (Input::IsCursorLocked()) {
         for (int i = 0; i < 3 && _sawMouse; ++i) Cancel(MouseId - i);
         _sawMouse = false;
-        if (Input::IsHeld(Button::MouseLeft) || Input::WentUp(Button::MouseLeft)) _taps = {{.lastTime = Time::Real()}};
+        if (Input::IsHeld(Button::MouseLeft) || Input::WentUp(Button::MouseLeft)) {
+            _taps = {{.lastTime = Time::Real(), .countedTime = Time::Real()}};
+        }
         return;
     }
     // The mouse has no position until it is first used.
@@ -121,25 +123,34 @@ bool EventSystem::IsPointerOverWidget(int pointerId) const {
     });
 }
 
-/// Quick taps on one place, as wide as a finger or as a hand shakes the mouse, are meant for what was there at the
-/// first. Returns which of them this is, or 0 if it meets something else.
-int EventSystem::CountTap(int pointerId, const Vector2& place, const Ref<SceneObject>& target) {
+/// Quick taps on one place, as wide as a finger, are meant for what was there at the first. Returns which of them this
+/// is, or 0 if it meets something that has only appeared since.
+int EventSystem::CountTap(const PointerEvent& press) {
+    constexpr double timeToSee = 1;  // whoever still taps after that means what is there now
     const double now = Time::Real();
-    const float width = pointerId < 0 ? dragThreshold : std::max(40.f, Screen::Dpi() * 0.25f);
+    const float width = std::max(40.f, Screen::Dpi() * 0.2f);
     std::erase_if(_taps, [&](const Taps& taps) { return now - taps.lastTime >= RepeatTime; });
     auto taps = std::ranges::find_if(
-        _taps, [&](const Taps& other) { return !other.place || Length(place - *other.place) < width; });
-    if (taps == _taps.end()) {
-        if (target) _taps.clear();  // whoever taps another control has seen what is there now
-        taps = _taps.insert(_taps.end(), {place, now, target});
+        _taps, [&](const Taps& other) { return !other.place || Length(press.position - *other.place) < width; });
+    if (taps != _taps.end()) {
+        taps->lastTime = now;
+        if (!taps->place) taps->place = press.position;
+        // If what the first has met is still there, then that has missed, or this one is meant for a neighbour.
+        const bool isMeant = taps->target == press.clickTarget || now - taps->countedTime >= timeToSee ||
+                             Hit(*taps->place).object == taps->hit;
+        if (!isMeant) return 0;
     }
-    taps->lastTime = now;
-    return taps->target == target ? ++taps->count : 0;
+    if (taps == _taps.end() || taps->target != press.clickTarget) {
+        if (press.clickTarget) _taps.clear();  // whoever taps another control has seen what is there now
+        taps = _taps.insert(_taps.end(), {press.position, now, now, press.hit.object, press.clickTarget});
+    }
+    taps->countedTime = now;
+    return ++taps->count;
 }
 
 void EventSystem::EndTaps() {
     if (!Current()) return;
-    for (Taps& taps : Current()->_taps) taps.target = nullptr;
+    for (Taps& taps : Current()->_taps) taps.hit = taps.target = nullptr;
 }
 
 void EventSystem::Press(int pointerId, const Vector2& position, PointerButton button) {
@@ -156,7 +167,7 @@ void EventSystem::Press(int pointerId, const Vector2& position, PointerButton bu
     event.dragTarget = FindHandler<DragHandler>(event.hit.object);
     if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
     event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
-    event.clickCount = CountTap(pointerId, position, event.clickTarget);
+    event.clickCount = CountTap(event);
     event.isEligibleForClick = event.clickCount > 0;
     if (!event.isEligibleForClick) {
         event.usesDragThreshold = true;  // it may still become a swipe

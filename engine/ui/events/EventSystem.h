@@ -52,7 +52,7 @@ private:
     void ReadDevices();
     Pointer& Get(int pointerId);
     PointerHit Hit(const Vector2& position);
-    int CountTap(int pointerId, const Vector2& place, const Ref<SceneObject>& target);
+    int CountTap(const PointerEvent& press);
     void Hover(Pointer& pointer, const Ref<SceneObject>& object);
     void MaybeDrag(Pointer& pointer);
     void LetGo(Pointer& pointer, bool mayClick);

@@ -180,7 +180,7 @@ TEST_F(PointerEvents, QuickTapsOnOnePlaceAreMeantForWhatWasThereAtTheFirst) {
         {0.1, other, true, "other click"},
         {0.1, place, true, "window click"},  // whoever has tapped something else has seen it
         {0.4, empty, true, ""},
-        {0.1, nearEmpty, true, ""},
+        {0.1, nearEmpty, true, "window click"},  // the first has missed it
         {0.4, nearEmpty, true, "window click"},
     };
     for (const auto& tap : taps) {
@@ -237,6 +237,7 @@ TEST_F(PointerEvents, AQuickMouseMeetsSmallButtonsSideBySide) {
 
 TEST_F(PointerEvents, WhoStillClicksWhenTheMouseIsFreedPressesNothing) {
     Add("button", root, {{0, 0}, {300, 300}}).Add<PressRecorder>();
+    Add("elsewhere", root, {{400, 0}, {500, 100}}).Add<PressRecorder>();
     const auto click = [&](double pause) {
         calls.clear();
         frames.Run(1, pause);
@@ -244,16 +245,29 @@ TEST_F(PointerEvents, WhoStillClicksWhenTheMouseIsFreedPressesNothing) {
         frames.Run(5);
         DeviceFeed::Push(ButtonEvent{Button::MouseLeft, false});
         frames.Run(1);
-        return std::ranges::count(calls, "button click");
+        return std::ranges::count_if(calls, [](const std::string& call) { return call.ends_with("click"); });
     };
-    Input::LockCursor(true);
-    DeviceFeed::Push(MouseEvent{{700, 500}, {1, 1}});
-    click(1);
-    Input::LockCursor(false);
-    DeviceFeed::Push(MouseEvent{{150, 150}, {0, 0}});
+    const auto clickCaptured = [&] {
+        Input::LockCursor(true);
+        DeviceFeed::Push(MouseEvent{{700, 500}, {1, 1}});
+        click(1);
+        Input::LockCursor(false);
+        DeviceFeed::Push(MouseEvent{{150, 150}, {0, 0}});
+    };
+    clickCaptured();
     EXPECT_EQ(click(0.2), 0);
     EXPECT_EQ(click(0.1), 0);
     EXPECT_EQ(click(0.4), 1);
+
+    clickCaptured();
+    int ignored = 0;
+    while (ignored < 20 && click(0.08) == 0) ++ignored;
+    EXPECT_EQ(ignored, 5) << "whoever clicks on for a second means it";
+
+    clickCaptured();
+    EXPECT_EQ(click(0.1), 0);
+    DeviceFeed::Push(MouseEvent{{450, 50}, {0, 0}});
+    EXPECT_EQ(click(0.1), 1) << "elsewhere";
 }
 
 TEST_F(PointerEvents, RaysMeetWhatIsVisibleTopmostFirst) {
