@@ -22,6 +22,8 @@ using Buttons = std::bitset<static_cast<size_t>(Button::Count)>;
 
 size_t Index(Button button) { return static_cast<size_t>(button); }
 
+bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled; }
+
 class Devices {
 public:
     Devices() {
@@ -38,9 +40,7 @@ public:
         wentDown.reset();
         wentUp.reset();
         mouseDelta = scroll = {0, 0};
-        std::erase_if(touches, [](const Touch& touch) {
-            return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-        });
+        std::erase_if(touches, IsOver);
         for (Touch& touch : touches) {
             touch.phase = TouchPhase::Stationary;
             touch.delta = {0, 0};
@@ -95,7 +95,8 @@ private:
             return;
         }
         if (touch == touches.end()) return;
-        if (touch->phase == TouchPhase::Began) return events.push_back(event);  // the beginning is seen first
+        // A beginning is seen first, and what follows an end belongs to the next touch.
+        if (touch->phase == TouchPhase::Began || IsOver(*touch)) return events.push_back(event);
         touch->delta += event.position - touch->position;
         touch->position = event.position;
         touch->phase = event.phase;

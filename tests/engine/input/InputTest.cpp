@@ -84,6 +84,18 @@ TEST_F(InputTest, AShortTouchShowsBothItsEnds) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
+TEST_F(InputTest, AFingerThatLandsAgainAtOnceStillLifts) {
+    Push({TouchEvent{7, TouchPhase::Began, {5, 5}}});
+    Push({TouchEvent{7, TouchPhase::Ended, {5, 5}}, TouchEvent{7, TouchPhase::Began, {9, 9}},
+          TouchEvent{7, TouchPhase::Moved, {9, 8}}, TouchEvent{7, TouchPhase::Ended, {9, 8}}});
+    for (const TouchPhase phase : {TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended}) {
+        ASSERT_EQ(Input::Touches().size(), 1u);
+        EXPECT_EQ(Input::Touches()[0].phase, phase);
+        frames.Run(1);
+    }
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
 constexpr std::string_view actionsText = R"({
     "version": 1, "name": "Test",
     "schemes": {"Keyboard&Mouse": ["<Keyboard>", "<Mouse>"], "Gamepad": ["<Gamepad>"]},
