@@ -34,6 +34,13 @@ double LoadWith(const GameServer& server, std::vector<int64_t> players, bool wit
     return double(count) / server.hello.capacity.players;
 }
 
+bool HasOthers(const GameServer& server, const std::vector<int64_t>& players) {
+    return std::ranges::any_of(server.rooms, [&](const auto& entry) {
+        return std::ranges::any_of(entry.second.players,
+                                   [&](int64_t player) { return std::ranges::count(players, player) == 0; });
+    });
+}
+
 bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == GameMode::Duel; }
 
 }  // namespace
@@ -110,26 +117,29 @@ int Fleet::SizeOf(GameMode mode) const {
 }
 
 Room* Fleet::RoomFor(RoomWish wish) {
-    Room* empty = nullptr;
+    Room* vacant = nullptr;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
         if (!IsFor(server, wish.compatKey, wish.netConfigHash) || server.isDraining || server.IsSilent()) continue;
-        if (server.hello.instanceId == wish.shunnedServer) continue;
+        const bool isShunned = server.hello.instanceId == wish.shunnedServer;
+        // Where others are, the first failure may have been the player's own line.
+        if (isShunned && (wish.hasFailedTwice || !HasOthers(server, wish.players))) continue;
         // Those who are only expected may never come, so they keep nobody out.
         if (LoadWith(server, wish.players, false) > 1) continue;
         for (auto& [id, room] : server.rooms) {
             const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
             if (!fits || !room.isAccepting || room.isFinished || id == wish.shunnedRoom) continue;
-            if (!room.People().empty()) return &room;
-            if (!room.isPlaying) empty = &room;
+            if (room.FreePlaces() < room.capacity) return &room;
+            // Those who have dropped out of a waiting room may come back.
+            if (!room.isPlaying && (!vacant || vacant->People().empty())) vacant = &room;
         }
         const double load = LoadWith(server, wish.players, true);
         if (std::ranges::count(server.hello.modes, wish.mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
         leastLoaded = &server;
         leastLoad = load;
     }
-    if (empty) return empty;
+    if (vacant) return vacant;
     if (leastLoaded) return &OpenRoom(*leastLoaded, wish.mode);
     if (wish.shunnedServer.empty()) return nullptr;
     wish.shunnedServer.clear();
@@ -195,7 +205,7 @@ Room& Fleet::OpenRoom(GameServer& server, GameMode mode) {
             .id = id,
             .mode = mode,
             .matchId = HasMatches(mode) ? engine::NewGuidDigits() : "",
-            .capacity = SizeOf(mode)};
+            .capacity = std::min<int>(SizeOf(mode), server.hello.capacity.players)};
     server.roomsToOpen[Ask(server, GsCreateRoomRequest{id, mode, room.matchId, room.capacity})] = id;
     return room;
 }

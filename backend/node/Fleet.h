@@ -54,7 +54,8 @@ struct RoomWish {
     std::vector<int64_t> players;
     std::string compatKey, netConfigHash;  ///< of their build
     std::string shunnedRoom;
-    std::string shunnedServer;  ///< only taken when there is no other
+    std::string shunnedServer;    ///< only taken when there is no other, or when others are there
+    bool hasFailedTwice = false;  ///< to reach that one, so others there don't count
 };
 
 class Fleet : public Links {

@@ -20,6 +20,7 @@ struct Player {
     std::string partyId;                   ///< empty outside of a party
     std::string shunnedRoom;               ///< the last room that the player reported failing to enter
     std::string shunnedServer;             ///< the last game server that the player reported failing to reach
+    bool hasFailedTwice = false;           ///< to reach that one, without getting in between
     RateLimit chatRate{8, 1};
     RateLimit friendRequestRate{10, 5};
     RateLimit inviteRate{10, 3};

@@ -25,7 +25,13 @@ bool BlamesServer(SeatFailReason reason) {
 
 /// For players who go together, by the build and the failures of the one who asks.
 RoomWish WishOf(const Player& player, GameMode mode, std::vector<int64_t> players) {
-    return {mode, std::move(players), player.compatKey, player.netConfigHash, player.shunnedRoom, player.shunnedServer};
+    return {mode,
+            std::move(players),
+            player.compatKey,
+            player.netConfigHash,
+            player.shunnedRoom,
+            player.shunnedServer,
+            player.hasFailedTwice};
 }
 
 }  // namespace
@@ -50,7 +56,11 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
         // The report may be false, so it counts for its sender only, and only until the next.
         const Room* room = _fleet.Find(seat->second.roomId);
         if (room && BlamesRoom(report.code)) player.shunnedRoom = room->id;
-        if (room && BlamesServer(report.reason)) player.shunnedServer = room->server->hello.instanceId;
+        if (room && BlamesServer(report.reason)) {
+            const std::string& server = room->server->hello.instanceId;
+            player.hasFailedTwice = player.shunnedServer == server;
+            player.shunnedServer = server;
+        }
         Miss(player.id);
         return SeatFailedResponse{};
     });
@@ -79,7 +89,10 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
     _fleet.PlayerMoved.SubscribeForever([this](int64_t player) {
         auto seat = _seats.find(player);
         const Room* room = _fleet.RoomOf(player);
-        if (seat != _seats.end() && room && room->id == seat->second.roomId) _seats.erase(seat);
+        if (seat == _seats.end() || !room || room->id != seat->second.roomId) return;
+        _seats.erase(seat);
+        std::string& shunned = _node.Find(player)->shunnedServer;
+        if (shunned == room->server->hello.instanceId) shunned.clear();
     });
 }
 

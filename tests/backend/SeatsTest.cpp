@@ -113,7 +113,7 @@ TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
 TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
     StartServer();
     User dead = Connect("dead"), ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl"),
-         dora = Connect("dora");
+         dora = Connect("dora"), eve = Connect("eve");
     const auto play = [&](User& user) {
         user.node->Ask("seat.play", {{"mode", "duel"}});
         const std::string room = Seat(user)["roomId"];
@@ -126,10 +126,20 @@ TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
     EXPECT_EQ(play(ann), play(bob));
 
     const std::string room = play(carl);
-    const Json left{{"roomId", "0"}, {"mode", "duel"}, {"capacity", 2}, {"phase", "waiting"}, {"accepting", true}};
-    server->Tell("gs.roomState", {{"room", left}});
-    server->Refusal("nothing");  // answered once the state has arrived
+    for (const char* id : {"z", "0"}) {  // after and before the others
+        server->Tell("gs.roomState", {{"room",
+                                       {{"roomId", id},
+                                        {"matchId", id},
+                                        {"mode", "duel"},
+                                        {"capacity", 2},
+                                        {"phase", "waiting"},
+                                        {"accepting", true}}}});
+        Join(dead, id);
+        Leave(dead, id, "disconnected");
+    }
+    server->Refusal("nothing");  // answered once all that has arrived
     EXPECT_EQ(play(dora), room);
+    EXPECT_EQ(play(eve), "0") << "where somebody may come back";
 }
 
 TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
@@ -202,6 +212,40 @@ TEST_F(SeatsTest, SendsNobodyAgainToAServerThatTheyCannotReach) {
     server = std::move(far);  // the other one is gone
     ann.node->Next("seat.cancelled");
     EXPECT_EQ(ask("duel")["server"]["instanceId"], "far") << "rather than nowhere";
+}
+
+TEST_F(SeatsTest, ShunsAServerWithOthersOnItOnlyAfterTwoFailuresInARow) {
+    StartServer("far", 100);
+    User ann = Connect("ann"), bob = Connect("bob");
+    bob.node->Ask("seat.play", {{"mode", "duel"}});
+    const std::string room = Seat(bob)["roomId"];
+    Join(bob, room);
+    server->Refusal("nothing");  // answered once he has arrived
+    const auto far = std::exchange(server, nullptr);
+    StartServer("near", 100);
+    const auto play = [&] {
+        ann.node->Ask("seat.play", {{"mode", "duel"}});
+        return Seat(ann);
+    };
+    const auto fail = [&] {
+        const Json seat = play();
+        EXPECT_EQ(seat["roomId"], room);
+        ann.node->Ask("seat.failed", {{"seatId", seat["seatId"]}, {"reason", "connect_timeout"}});
+    };
+    fail();
+    EXPECT_EQ(play()["roomId"], room) << "it may have been her own line";
+    far->Tell("gs.playerJoined", {{"roomId", room}, {"playerId", ann.id}});
+    far->Tell("gs.playerLeft", {{"roomId", room}, {"playerId", ann.id}, {"reason", "left"}});
+    far->Refusal("nothing");
+    fail();
+    fail();
+    EXPECT_EQ(play()["server"]["instanceId"], "near");
+}
+
+TEST_F(SeatsTest, OpensNoRoomThatIsLargerThanItsServer) {
+    StartServer("gs", 10);
+    Connect("ann").node->Ask("seat.lobby");
+    EXPECT_EQ(server->Next("gs.createRoom")["body"]["capacity"], 10);
 }
 
 TEST_F(SeatsTest, KeepsToAServersCapacityAlsoInRoomsThatAreOpen) {
