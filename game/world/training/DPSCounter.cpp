@@ -29,6 +29,6 @@ void DPSCounter::UpdateInfo() {
     const float total = _totalDamage.value;
     _textMaxDamage->SetText(fmt::format("{}", std::ceil(total / std::max(1.0, Time::Now() - _timeStart))));
     LocalizedTextBinding::SetText(
-        _textTotalDamage, [total] { return fmt::format("{} {}", LocalizationManager::GetText("Total:"), total); });
+        _textTotalDamage, [total] { return fmt::format("{} {:.6g}", LocalizationManager::GetText("Total:"), total); });
     _panel->SetActive(true);
 }

@@ -95,8 +95,8 @@ TEST_F(Training, TheMeterSumsASeriesAndForgetsItAfterAPause) {
     };
     EXPECT_EQ(shown(), "");
     for (const Step& step :
-         {Step{0, 10, "10, Total: 10"}, Step{0.2, 7.5f, "18, Total: 17.5"}, Step{3.8, 20, "10, Total: 37.5"},
-          Step{4, 0.5f, "5, Total: 38"}, Step{5.2, 3, "3, Total: 3"}}) {
+         {Step{0, 10, "10, Total: 10"}, Step{0.2, 7.6f, "18, Total: 17.6"}, Step{3.8, 20, "10, Total: 37.6"},
+          Step{4, 0.3f, "5, Total: 37.9"}, Step{5.2, 3, "3, Total: 3"}}) {
         Run(step.pause);
         Hit(*dummy, step.damage);
         EXPECT_EQ(shown(), step.expected);
