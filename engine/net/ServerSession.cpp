@@ -216,6 +216,7 @@ void ServerSession::OnCall(NetworkSerializer& message) {
     if (!object) return;
     NetworkCall& call = FindCall(*object, callId, true);
     if (call._callers == Callers::Owner && object->_owner != _sender->id) {
+        if (std::exchange(_sender->hasOverstepped, true)) return;  // a line for each would fill the disk
         Log::Error("Call {} of {} is dropped: client {} is not the owner", callId, ShortTypeName(typeid(*object)),
                    _sender->id);
         return;

@@ -16,6 +16,7 @@ struct NetworkClient {
     bool saidHello = false;
     bool isAdmitted = false;
     bool isLeaving = false;
+    bool hasOverstepped = false;                                            ///< has called what only another may
     std::string whyItLeaves = "[Disconnect Event] ClosedRemoteConnection";  ///< the default reason
     const NetworkBehaviour* player = nullptr;  ///< the object made for it, perhaps gone by now
     double windowEnds = 0;                     ///< the next two count until then

@@ -43,9 +43,11 @@ void PlayerNetworkShooter::OnDamageDealt(float damage, Vector3 position, ClientI
 
 void PlayerNetworkShooter::Deal(const Hit& hit, ClientId targetID) {
     const Ref<PlayerNetworkShooter> target = FindInRoom(targetID);
+    if (target && !target->CanBeHurt()) return;
+    // Those who are gone share one budget, or each made-up id would have its own.
+    if (!_rules.MayHit(target ? targetID : 0, hit.weaponKey, hit.damage, hit.damageType)) return;
     // The target may have left while the hit was on its way.
     if (!target) return Log::Warning("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
-    if (!target->CanBeHurt() || !_rules.MayHit(targetID, hit.weaponKey, hit.damage, hit.damageType)) return;
     target->TakeHit(hit, *this);
 }
 

@@ -114,11 +114,13 @@ TEST_F(HostileClient, CannotTouchWhatItDoesNotSeeOrOwn) {
     Ref<Room> own = roomTemplate.Instantiate().Get<Room>();
     server.manager.Spawn(*own);
     own->Show(client.id);
-    client.Call(*own, 12);  // for its owner only
+    LogRecorder log;
+    for (int i = 0; i < 100; ++i) client.Call(*own, 12);  // for its owner only
     client.Call(*own, 11, Ref<Room>(room));
     frames.Run(1);
     EXPECT_EQ(own->log.back(), "pointed at nothing");
     EXPECT_EQ(own->log.size(), 2u);
+    EXPECT_EQ(log.Errors().size(), 1u) << "the rest would fill the disk";
 
     // Field 0 is written by the server.
     own->ChangeOwner(client.id);

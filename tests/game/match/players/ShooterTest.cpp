@@ -50,8 +50,12 @@ TEST_F(Shooters, RegenerateFiveSecondsAfterTheLastHit) {
 
 TEST_F(Shooters, MayHitOneWhoHasJustLeft) {
     Leave(ben);
+    const size_t before = log.lines.size();
     Hit(ann, ben, 40);
+    EXPECT_EQ(log.lines.size(), before + 1);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+    for (int i = 0; i < 100; ++i) ReportHit(ann, ben, 40, RPG);
+    EXPECT_LT(log.lines.size(), before + 5) << "nobody has fired these";
 }
 
 TEST_F(Shooters, ShareAKillWithWhoDealtMostBesidesTheKiller) {
