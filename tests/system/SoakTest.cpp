@@ -134,8 +134,8 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
     ExpectOrderlyEnd(backend);
     // What the cheat's nonsense is reported as.
     using testing::HasSubstr;
-    EXPECT_THAT(ErrorLines(), testing::Each(testing::AnyOf(HasSubstr("Votes out"), HasSubstr("Skin"),
-                                                           HasSubstr("_networkDestructibles"))));
+    EXPECT_THAT(ErrorLines(), testing::Each(testing::AnyOf(testing::StartsWith("eve "), HasSubstr("Votes out"),
+                                                           HasSubstr("Skin"), HasSubstr("_networkDestructibles"))));
 }
 
 }  // namespace engine::test

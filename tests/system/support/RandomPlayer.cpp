@@ -34,7 +34,6 @@ bool RandomPlayer::Try(const std::string& command, const Json& arguments) {
 
 void RandomPlayer::Look() {
     _state = player.client.Call("state");
-    if (Seen("/character/alive") == false) _mayChooseWeapons = true;
     const Json situation = Json::array(
         {Seen("/net/flow"), Seen("/net/gameServer/room/roomId"), Seen("/match/status"), Seen("/character/alive")});
     if (std::exchange(_situation, situation) != situation) _changedAt = Clock::now();
@@ -96,7 +95,7 @@ void RandomPlayer::Fight() {
 }
 
 void RandomPlayer::Equip() {
-    if (Seen("/match/me/immortal") == false && !std::exchange(_mayChooseWeapons, false)) return;
+    if (Seen("/match/me/immortal") == false) return;  // each weapon is loaded once in a life
     std::vector<WeaponKey> all;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<WeaponKey>>(
         [&](auto key) { all.push_back(key.value); });

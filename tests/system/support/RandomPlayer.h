@@ -51,7 +51,6 @@ private:
     Random _random;
     Json _state, _situation;
     bool _isRewardRead = false;
-    bool _mayChooseWeapons = false;  ///< once after each death; who can't be hurt always may
     Clock::time_point _changedAt;
 };
 
