@@ -17,6 +17,7 @@
 #include "game/diagnostics/tester/TesterMode.h"
 #include "game/diagnostics/tester/TesterRegistry.h"
 #include "game/localisation/ProjectSdkLocalization.h"
+#include "game/net/realtime/NetworkFaults.h"
 #include "game/profile/TimeShift.h"
 #include "game/startup/KeepScreenAwake.h"
 #include "game/testing/AccountReset.h"
@@ -26,6 +27,7 @@
 // Order matters: a tester's settings must apply before anything reads them.
 
 void LaunchHooks::BeforeFirstScene() {
+    Project::Net::Realtime::NetworkFaults::ResetOnLaunch();
     TesterMode::LoadAtLaunch();
     TesterRegistry::ResetOnLaunch();
     UThread::Init();

@@ -111,6 +111,7 @@ std::optional<Contracts::SessionHelloRequest> RealtimeServices::MakeHello(const 
         .appVersion = DeviceProfile::Current().appVersion,
         .compatKey = compatKey,
         .netConfigHash = hash,
+        .subPlatform = UnlessEmpty(AnalyticsContext::Instance().playgamaPlatform),
         .language = Tessaro::LanguageCode(LocalizationManager::CurrentLanguage()),
         .installId = UnlessEmpty(InstanceId::GetInstanceId()),
         .clientSessionId = AnalyticsContext::SessionId(),

@@ -36,6 +36,10 @@ public:
 
     /// Leaves the room the player is in first. A newer call cancels this one. Every failure is in the result.
     engine::Task<EnterResult> EnterAsync(SeatOffer offer, engine::CancellationToken token = {}) override;
+    /// By a seat that came just now.
+    engine::Task<EnterResult> EnterAsync(Contracts::SeatAssignedEvent seat, engine::CancellationToken token = {}) {
+        return EnterAsync(SeatOffer{std::move(seat), _scheduler->Now()}, std::move(token));
+    }
     /// True when a room was left. Its scene may stay until the next room is entered.
     engine::Task<bool> LeaveAsync(std::string reason, bool keepScene = false);
     void Tick();

@@ -35,13 +35,15 @@ ConnectivityProbe::ConnectivityProbe(std::shared_ptr<IConnectivityChecks> checks
       _apiUrl(std::move(apiUrl)),
       _policy(std::move(policy)),
       _clock(std::move(clock)),
-      _wasNetworkAvailable(_checks->NetworkAvailable()) {}
+      _wasNetworkAvailable(_checks->NetworkAvailable()),
+      _lastNetworkReturns(_checks->NetworkReturnedCount()) {}
 
 void ConnectivityProbe::Tick() {
     if (_clock->Now() < _nextNetworkPollAt) return;
     _nextNetworkPollAt = _clock->Now() + NetworkPollSeconds;
-    bool wasAvailable = std::exchange(_wasNetworkAvailable, NetworkAvailable());
-    if (wasAvailable || !_wasNetworkAvailable) return;
+    const bool wasAvailable = std::exchange(_wasNetworkAvailable, NetworkAvailable());
+    const int returns = std::exchange(_lastNetworkReturns, _checks->NetworkReturnedCount());
+    if ((wasAvailable || !_wasNetworkAvailable) && returns == _lastNetworkReturns) return;
     ++_networkReturns;
     _findings.reset();
     _check.reset();
@@ -93,13 +95,14 @@ Task<ConnectivityProbe::Findings> ConnectivityProbe::Check() {
 }
 
 Task<ConnectivityProbe::Findings> ConnectivityProbe::AskAll() {
+    const auto urls = _checks->ExternalAddressesAllowed() ? _policy.internetProbeUrls : std::vector<std::string>();
     std::vector<Task<Answer>> questions{Ask(HealthUrl(), ProbeTarget::Health)};
-    for (const std::string& url : _policy.internetProbeUrls) questions.push_back(Ask(url, ProbeTarget::Internet));
+    for (const std::string& url : urls) questions.push_back(Ask(url, ProbeTarget::Internet));
     std::vector<Answer> answers = co_await WhenAll(questions);
 
     Findings findings{.at = _clock->Now()};
     NoteHealth(findings, answers[0]);
-    for (size_t i = 1; i < answers.size(); ++i) NoteInternet(findings, _policy.internetProbeUrls[i - 1], answers[i]);
+    for (size_t i = 1; i < answers.size(); ++i) NoteInternet(findings, urls[i - 1], answers[i]);
 
     Log::Info("[ConnectivityProbe] health {}, internet {}{}{}.", findings.isHealthKnown ? "ok" : "no answer",
               !findings.isInternetAsked    ? "not asked"

@@ -74,6 +74,7 @@ private:
     std::shared_ptr<const IRealtimeClock> _clock;
 
     bool _wasNetworkAvailable;
+    int _lastNetworkReturns;  ///< as the platform counts them
     double _nextNetworkPollAt = 0;
     int _networkReturns = 0;  ///< a check that began before the last of them is out of date
 

@@ -25,6 +25,10 @@ class IConnectivityChecks {
 public:
     virtual ~IConnectivityChecks() = default;
     virtual bool NetworkAvailable() const = 0;
+    /// How often the platform has seen the network come back; not every platform counts that.
+    virtual int NetworkReturnedCount() const { return 0; }
+    /// Whether public addresses may be asked.
+    virtual bool ExternalAddressesAllowed() const { return true; }
     /// Only a cancelled request throws.
     virtual engine::Task<ProbeResponse> GetAsync(std::string url, ProbeTarget target, double timeout,
                                                  engine::CancellationToken cancellation) = 0;

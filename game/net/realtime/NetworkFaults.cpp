@@ -8,11 +8,6 @@ namespace Project::Net::Realtime {
 
 namespace {
 
-NetworkLinks& BlockedLinks() {
-    static NetworkLinks blocked = NetworkLinks::None;
-    return blocked;
-}
-
 /// Names in the order HTTP, node, game server.
 std::string List(NetworkLinks links, std::array<const char*, 3> names, const char* none) {
     std::vector<const char*> found;
@@ -24,12 +19,15 @@ std::string List(NetworkLinks links, std::array<const char*, 3> names, const cha
 
 }  // namespace
 
-NetworkLinks NetworkFaults::Blocked() { return BlockedLinks(); }
+NetworkLinks& NetworkFaults::Blocked() {
+    static NetworkLinks blocked = NetworkLinks::None;
+    return blocked;
+}
 
 void NetworkFaults::Set(NetworkLinks links, bool blocked) {
     NetworkLinks next = blocked ? Blocked() | links : Blocked() & ~links;
     if (next == Blocked()) return;
-    BlockedLinks() = next;
+    Blocked() = next;
     engine::Log::Warning("[NetworkFaults] Simulated network loss: {}",
                          IsOffline() ? "All" : List(next, {"Http", "Node", "GameServer"}, "None"));
     Changed().Raise();

@@ -24,12 +24,14 @@ constexpr NetworkLinks operator~(NetworkLinks links) { return NetworkLinks(~int3
 
 class NetworkFaults {
 public:
-    static NetworkLinks Blocked();
+    /// Writing it changes nothing else: testers' tools use Set, which tells everybody.
+    static NetworkLinks& Blocked();
     /// Whether any of these links is blocked.
     static bool Blocks(NetworkLinks links) { return (Blocked() & links) != NetworkLinks::None; }
     static bool IsOffline() { return Blocked() == NetworkLinks::All; }
 
     static void Set(NetworkLinks links, bool blocked);
+    static void ResetOnLaunch() { Blocked() = NetworkLinks::None; }
     /// Raised when the set of blocked links changes.
     static engine::Event<>& Changed();
 
