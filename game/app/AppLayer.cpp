@@ -1,6 +1,7 @@
 #include "game/app/AppLayer.h"
 
 #include "engine/math/Rounding.h"
+#include "game/app/NoAppAnalytics.h"
 #include "game/app/flow/AfterMatchState.h"
 #include "game/app/flow/EnterRoomState.h"
 #include "game/app/flow/LobbyState.h"
@@ -29,7 +30,7 @@ AppLayer::AppLayer(ConnectionStatusPresenter::PolicySource policy,
       loading(std::make_shared<LoadingScreenPresenter>(policy, clock, status, analytics)),
       _policy(std::move(policy)),
       _game(std::move(game)),
-      _analytics(std::move(analytics)) {
+      _analytics(analytics ? std::move(analytics) : NoAppAnalytics::Instance()) {
     if (!_game) throw std::invalid_argument("game");
     status->Configure([this] { RetryAll(); }, [this] { RetrySaving(); });
     _subscriptions.push_back(status->PlayHereRequested.Subscribe([this] { PlayHere(); }));

@@ -2,6 +2,7 @@
 
 #include "engine/core/Finally.h"
 #include "engine/math/Rounding.h"
+#include "game/app/NoAppAnalytics.h"
 #include "game/net/contracts/ErrorCatalogue.h"
 
 namespace Project::App {
@@ -30,7 +31,7 @@ ConnectionStatusPresenter::ConnectionStatusPresenter(PolicySource policy,
                                                      std::shared_ptr<IAppAnalytics> analytics)
     : _policy(std::move(policy)),
       _clock(std::move(clock)),
-      _analytics(std::move(analytics)),
+      _analytics(analytics ? std::move(analytics) : NoAppAnalytics::Instance()),
       _otherCopyUntil(Never),
       _lastRetryAt(Never) {
     if (!_clock) throw std::invalid_argument("clock");

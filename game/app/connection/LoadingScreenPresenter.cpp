@@ -1,6 +1,8 @@
 #include "game/app/connection/LoadingScreenPresenter.h"
 
 #include "engine/math/Rounding.h"
+#include "game/app/NoAppAnalytics.h"
+#include "game/app/connection/ConnectionTexts.h"
 
 namespace Project::App {
 
@@ -13,7 +15,7 @@ LoadingScreenPresenter::LoadingScreenPresenter(ConnectionStatusPresenter::Policy
     : _policy(std::move(policy)),
       _clock(std::move(clock)),
       _status(std::move(status)),
-      _analytics(std::move(analytics)) {
+      _analytics(analytics ? std::move(analytics) : NoAppAnalytics::Instance()) {
     if (!_clock) throw std::invalid_argument("clock");
     if (!_status) throw std::invalid_argument("status");
 }
@@ -47,10 +49,16 @@ void LoadingScreenPresenter::Progress() {
     if (std::exchange(_isStalled, false)) _status->ClearStall();
 }
 
+/// The view hears only of changes.
+void LoadingScreenPresenter::ShowStatus(const std::string& text) {
+    if (_view && std::exchange(_statusShown, text) != text) _view->SetStatus(text);
+}
+
 void LoadingScreenPresenter::Hide() {
     _isForRoomScene = false;
     if (_isVisible) {
         _isVisible = false;
+        ShowStatus("");
         _step = LoadStage::None;
         _status->SetLoadingVisible(false);
         if (std::exchange(_isStalled, false)) _status->ClearStall();
@@ -80,6 +88,7 @@ void LoadingScreenPresenter::OnRoomSceneFailed() {
 
 void LoadingScreenPresenter::Tick() {
     if (!_isVisible) return;
+    ShowStatus(ConnectionTexts::StatusLine(_status->StatusLine(), _status->NextAttemptIn()));
     if (IsWaitExplained()) {
         _progressAt = _clock->Now();
     } else if (!_isStalled && _clock->Now() - _progressAt >= _policy().loadingStallTimeout) {
@@ -105,6 +114,7 @@ void LoadingScreenPresenter::ReportStall() {
         StallRetry.Raise();
     };
     _status->ShowStall(retry, RetryLeadsToLobby && RetryLeadsToLobby());
+    Stalled.Raise();
 }
 
 }  // namespace Project::App

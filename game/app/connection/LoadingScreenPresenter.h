@@ -12,6 +12,8 @@ public:
     virtual ~ILoadingScreenView() = default;
     virtual void Show(SplashStage stage) = 0;
     virtual void SetStage(LoadStage step) = 0;
+    /// The connection problem that delays it; empty when there is none.
+    virtual void SetStatus(const std::string& text) = 0;
     virtual void Hide() = 0;
 };
 
@@ -44,9 +46,11 @@ public:
     std::function<bool()> RetryLeadsToLobby;  ///< what trying again would do now
 
     engine::Event<> RoomSceneFailed;
+    engine::Event<> Stalled;     ///< the player has been asked
     engine::Event<> StallRetry;  ///< the player tries again
 
 private:
+    void ShowStatus(const std::string& text);
     bool IsWaitExplained() const;
     void ReportStall();
 
@@ -59,6 +63,7 @@ private:
     bool _isVisible = false;
     SplashStage _stage = SplashStage::Connection;
     LoadStage _step = LoadStage::None;
+    std::string _statusShown;
     double _shownAt = 0;
     double _progressAt = 0;
     bool _isStalled = false;

@@ -10,6 +10,7 @@ class SplashscreenLoadingView final : public ILoadingScreenView {
 public:
     void Show(SplashStage stage) override { Splashscreen::ShowView(stage); }
     void SetStage(LoadStage step) override { LoadScreen::SetStage(step); }
+    void SetStatus(const std::string&) override {}  // the ConnectionProblemView shows more of it
     void Hide() override { Splashscreen::HideView(); }
 };
 

@@ -1,9 +1,9 @@
 // The context shared by all app flow states.
 #pragma once
 
-#include "game/app/IAppAnalytics.h"
 #include "game/app/IAppGameHooks.h"
 #include "game/app/IAppSession.h"
+#include "game/app/NoAppAnalytics.h"
 #include "game/app/connection/ConnectionStatusPresenter.h"
 #include "game/app/connection/LoadingScreenPresenter.h"
 #include "game/app/flow/AppCommandQueue.h"
@@ -37,7 +37,7 @@ struct AppFlowContext {
     std::shared_ptr<AppCommandQueue> commands;
     std::shared_ptr<LoadingScreenPresenter> loading;
     std::shared_ptr<ConnectionStatusPresenter> status;
-    std::shared_ptr<IAppAnalytics> analytics;
+    std::shared_ptr<IAppAnalytics> analytics = NoAppAnalytics::Instance();
     ConnectionPolicy policy = ConnectionPolicy::Default();
     std::shared_ptr<Net::Services::TickScheduler> scheduler;
 

@@ -5,9 +5,7 @@ namespace Project::App {
 using namespace engine;
 
 ErrorState::ErrorState(std::shared_ptr<AppFlowContext> app, std::string code, AppStatePtr retry)
-    : AppState(std::move(app)), _code(std::move(code)), _retry(std::move(retry)) {
-    if (!_retry) throw std::invalid_argument("retry");
-}
+    : AppState(std::move(app)), _code(std::move(code)), _retry(std::move(retry)) {}
 
 Task<AppStatePtr> ErrorState::RunAsync(CancellationToken cancellation) {
     Refuse("error_window");

@@ -1,8 +1,8 @@
 // The app's flow with a fake node, game server, login and game.
 #pragma once
 
+#include "game/app/NoAppAnalytics.h"
 #include "game/app/flow/AppFlow.h"
-#include "tests/game/app/flow/NoAppAnalytics.h"
 #include "tests/game/net/services/ServiceFixture.h"
 
 namespace Project::App {

@@ -1,4 +1,4 @@
-// Analytics that do nothing: a test overrides the calls it wants to observe.
+// Takes the place of missing analytics.
 #pragma once
 
 #include "game/app/IAppAnalytics.h"
@@ -7,6 +7,11 @@ namespace Project::App {
 
 class NoAppAnalytics : public IAppAnalytics {
 public:
+    static std::shared_ptr<IAppAnalytics> Instance() {
+        static const auto& instance = *new std::shared_ptr<IAppAnalytics>(std::make_shared<NoAppAnalytics>());
+        return instance;
+    }
+
     void MatchStartRequested(GameMode, Text, Text) override {}
     void SeatRequested(Text, Text, GameMode, int) override {}
     void SeatRequestFailed(Text, Text, int) override {}
