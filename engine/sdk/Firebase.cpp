@@ -6,8 +6,8 @@ namespace engine {
 
 namespace {
 
-bool& IsCollecting() {
-    static bool isCollecting = true;
+std::atomic<bool>& IsCollecting() {
+    static std::atomic<bool> isCollecting = true;
     return isCollecting;
 }
 

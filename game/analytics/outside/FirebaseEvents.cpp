@@ -3,6 +3,8 @@
 #include "engine/sdk/Firebase.h"
 #include "game/analytics/outside/ThirdPartyAnalytics.h"
 
+#include <mutex>
+
 using engine::FirebaseAnalytics;
 
 namespace {
@@ -11,7 +13,9 @@ constexpr const char* adImpression = "ad_impression";
 
 struct Queue {
     engine::Event<const std::string&, const engine::Json&, bool> observed;
-    std::vector<FirebaseAnalytics::Parameters> waiting;  ///< impressions, until Firebase is ready
+
+    std::mutex lock;                             ///< guards what follows
+    std::vector<std::function<void()>> waiting;  ///< until Firebase is ready
     bool isReady = false;
     bool hasFailed = false;
 };
@@ -21,9 +25,9 @@ Queue& Events() {
     return queue;
 }
 
-void SendImpression(const FirebaseAnalytics::Parameters& parameters) {
+void Run(const std::function<void()>& send) {
     try {
-        FirebaseAnalytics::LogEvent(adImpression, parameters);
+        send();
     } catch (const std::exception& error) {
         engine::Log::Exception(error);
     }
@@ -34,13 +38,29 @@ void SendImpression(const FirebaseAnalytics::Parameters& parameters) {
 void FirebaseEvents::SetReady() {
     ThirdPartyAnalytics::Register(ThirdPartyAnalytics::Sdk::Firebase,
                                   [](bool off) { FirebaseAnalytics::SetAnalyticsCollectionEnabled(!off); });
-    Events().isReady = true;
-    for (const auto& impression : std::exchange(Events().waiting, {})) SendImpression(impression);
+    std::vector<std::function<void()>> waiting;
+    {
+        std::lock_guard guard(Events().lock);
+        Events().isReady = true;
+        waiting.swap(Events().waiting);
+    }
+    for (const auto& send : waiting) Run(send);
 }
 
 void FirebaseEvents::SetFailed() {
+    std::lock_guard guard(Events().lock);
     Events().hasFailed = true;
     Events().waiting.clear();
+}
+
+void FirebaseEvents::Send(std::function<void()> send) {
+    if (ThirdPartyAnalytics::Off()) return;
+    {
+        std::lock_guard guard(Events().lock);
+        if (Events().hasFailed) return;
+        if (!Events().isReady) return Events().waiting.push_back(std::move(send));
+    }
+    Run(send);
 }
 
 void FirebaseEvents::LogAdImpression(const std::string& network, const std::string& adUnitId,
@@ -50,19 +70,18 @@ void FirebaseEvents::LogAdImpression(const std::string& network, const std::stri
                          false);
         return;
     }
-    const bool isWanted = !ThirdPartyAnalytics::Off();
     Observed().Raise(
         adImpression,
-        {{"network", network}, {"ad_unit", adUnitId}, {"ad_format", adFormat}, {"revenue_usd", revenueUsd}}, isWanted);
-    if (!isWanted || Events().hasFailed) return;
-    const FirebaseAnalytics::Parameters parameters{{"ad_platform", "AppLovin"}, {"ad_source", network},
-                                                   {"ad_unit_name", adUnitId},  {"ad_format", adFormat},
-                                                   {"value", revenueUsd},       {"currency", "USD"}};
-    if (Events().isReady) {
-        SendImpression(parameters);
-    } else {
-        Events().waiting.push_back(parameters);
-    }
+        {{"network", network}, {"ad_unit", adUnitId}, {"ad_format", adFormat}, {"revenue_usd", revenueUsd}},
+        !ThirdPartyAnalytics::Off());
+    Send([=] {
+        FirebaseAnalytics::LogEvent(adImpression, {{"ad_platform", "AppLovin"},
+                                                   {"ad_source", network},
+                                                   {"ad_unit_name", adUnitId},
+                                                   {"ad_format", adFormat},
+                                                   {"value", revenueUsd},
+                                                   {"currency", "USD"}});
+    });
 }
 
 engine::Event<const std::string&, const engine::Json&, bool>& FirebaseEvents::Observed() { return Events().observed; }

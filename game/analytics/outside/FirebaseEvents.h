@@ -9,6 +9,8 @@ public:
     static void SetReady();
     static void SetFailed();
 
+    /// Calls `send`, now or once Firebase is ready. From any thread.
+    static void Send(std::function<void()> send);
     /// A revenue below 0 is unknown, and not sent.
     static void LogAdImpression(const std::string& network, const std::string& adUnitId, const std::string& adFormat,
                                 double revenueUsd);

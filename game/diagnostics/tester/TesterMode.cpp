@@ -6,7 +6,6 @@
 #include "game/diagnostics/tester/TesterRegistry.h"
 
 #include <atomic>
-#include <set>
 
 using engine::Log;
 using engine::Preferences;
@@ -19,8 +18,8 @@ constexpr TesterSetting Settings[] = {TesterSetting::PasswordFree, TesterSetting
 
 struct Loaded {
     std::atomic<TesterState> state = TesterState::Undecided;
-    std::set<TesterSetting> off;  ///< switched off permanently
-    std::set<TesterSetting> offUntilRestart;
+    std::atomic<int32_t> off = 0;  ///< the bits of settings that are switched off permanently
+    std::atomic<int32_t> offUntilRestart = 0;
     bool isLoaded = false;
     engine::Event<> changed;
 };
@@ -29,6 +28,8 @@ Loaded& Current() {
     static auto& current = *new Loaded;
     return current;
 }
+
+int32_t Bit(TesterSetting setting) { return 1 << int(setting); }
 
 std::string OverrideKey(TesterSetting setting) { return "TesterMode.Override." + engine::EnumName(setting); }
 
@@ -40,9 +41,9 @@ Loaded& Load() {
     if (current.isLoaded) return current;
     const int32_t state = Preferences::GetInt(StateKey, int32_t(TesterState::Undecided));
     current.state = state == 0 || state == 1 ? TesterState(state) : TesterState::Undecided;
-    current.off.clear();
+    current.off = 0;
     for (TesterSetting setting : Settings) {
-        if (IsKept(setting) && Preferences::GetInt(OverrideKey(setting), 1) != 1) current.off.insert(setting);
+        if (IsKept(setting) && Preferences::GetInt(OverrideKey(setting), 1) != 1) current.off |= Bit(setting);
     }
     current.isLoaded = true;
     return current;
@@ -51,8 +52,8 @@ Loaded& Load() {
 void SetState(TesterState state) {
     Loaded& current = Load();
     current.state = state;
-    current.off.clear();
-    current.offUntilRestart.clear();
+    current.off = 0;
+    current.offUntilRestart = 0;
     Preferences::SetInt(StateKey, int32_t(state));
     for (TesterSetting setting : Settings) Preferences::Delete(OverrideKey(setting));
     Preferences::Save();
@@ -84,27 +85,27 @@ void TesterMode::TurnOff() {
 
 bool TesterMode::Get(TesterSetting setting) {
     const Loaded& current = Load();
-    return IsOn() && !current.off.contains(setting) && !current.offUntilRestart.contains(setting);
+    return IsOn() && !((current.off | current.offUntilRestart) & Bit(setting));
 }
 
 void TesterMode::Set(TesterSetting setting, bool value) {
     if (!IsOn()) return Log::Warning("[TesterMode] {}: режим выключен, настройка не меняется", Name(setting));
     if (value == Get(setting)) return;
     Loaded& current = Current();
-    current.off.erase(setting);
-    current.offUntilRestart.erase(setting);
+    current.off &= ~Bit(setting);
+    current.offUntilRestart &= ~Bit(setting);
     Preferences::Delete(OverrideKey(setting));
     if (!value && IsKept(setting)) {
-        current.off.insert(setting);
+        current.off |= Bit(setting);
         Preferences::SetInt(OverrideKey(setting), 0);
     } else if (!value) {
-        current.offUntilRestart.insert(setting);
+        current.offUntilRestart |= Bit(setting);
     }
     Preferences::Save();
     Report(fmt::format("{}: {}{}", Name(setting), YesOrNo(value), UntilRestart(setting)));
 }
 
-bool TesterMode::IsUntilRestart(TesterSetting setting) { return Load().offUntilRestart.contains(setting); }
+bool TesterMode::IsUntilRestart(TesterSetting setting) { return Load().offUntilRestart & Bit(setting); }
 
 bool TesterMode::HasWeakening() {
     return IsOn() &&
@@ -139,7 +140,7 @@ engine::Event<>& TesterMode::Changed() { return Current().changed; }
 void TesterMode::LoadAtLaunch() {
     Loaded& current = Current();
     current.changed.Clear();
-    current.offUntilRestart.clear();
+    current.offUntilRestart = 0;
     current.isLoaded = false;
     Load();
 }

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(TesterSetting, PasswordFree, CloudLog, ThirdPartyAnalyticsOf
 
 class TesterMode {
 public:
-    /// Safe from any thread once the app was launched, as is State.
+    /// Safe from any thread once the app was launched, as are State and Get.
     static bool IsOn() { return State() == TesterState::On; }
     static TesterState State();
     /// The source is for the log.
