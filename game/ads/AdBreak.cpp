@@ -24,11 +24,12 @@ State& Get() {
 
 engine::Ref<AdBreak> AdBreak::Instance() { return Get().instance; }
 
-void AdBreak::ResetTimer() { Get().lastShowDate = DateTimeUts::Now(); }
+engine::UtcTime& AdBreak::LastShowDate() { return Get().lastShowDate; }
+void AdBreak::ResetTimer() { LastShowDate() = DateTimeUts::Now(); }
 
 double AdBreak::ElapsedSeconds() {
-    if (Get().lastShowDate == DateTimeUts::Zero) ResetTimer();
-    return std::chrono::duration<double>(DateTimeUts::Now() - Get().lastShowDate).count();
+    if (LastShowDate() == DateTimeUts::Zero) ResetTimer();
+    return std::chrono::duration<double>(DateTimeUts::Now() - LastShowDate()).count();
 }
 
 void AdBreak::OnCreate() {

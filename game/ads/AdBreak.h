@@ -18,6 +18,8 @@ public:
     /// The newest one.
     static engine::Ref<AdBreak> Instance();
 
+    /// When the last ad was asked for, on the game clock; DateTimeUts::Zero before the first.
+    static engine::UtcTime& LastShowDate();
     /// Since the last ad, on the game clock. Timing starts at the first call.
     static double ElapsedSeconds();
     static void ResetTimer();

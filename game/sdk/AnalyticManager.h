@@ -30,4 +30,14 @@ public:
     void SendAnalyticRewardAdShowed(const std::string&) override {}
 };
 
+/// Nor do the web portals yet.
+class AnalyticManagerBridge final : public AnalyticManager {
+public:
+    void SendAnalyticCustom(const std::string&, const Value&) override {}
+    void SendAnalyticStartLevel(int32_t) override {}
+    void SendAnalyticCompletedLevel(int32_t) override {}
+    void SendAnalyticFailedLevel(int32_t) override {}
+    void SendAnalyticRewardAdShowed(const std::string&) override {}
+};
+
 }  // namespace Tessaro

@@ -63,6 +63,11 @@ public:
     Tessaro::CollectionPanel& CollectionPanel() { return _collectionPanel; }
     Tessaro::PromoGame& PromoGame() { return _promoGame; }
 
+    // Ad managers pass the availability of their ads through these, so that the game can overrule it.
+    static bool OverrideRewardAdAvailability(bool sdkValue) { return sdkValue; }
+    static bool OverrideInterstitialAdAvailability(bool sdkValue) { return sdkValue; }
+    static bool OverrideBannerAvailability(bool sdkValue) { return sdkValue; }
+
     /// Takes the texts of that language from all tables of the game.
     void SwitchLanguage(Tessaro::Language language);
     /// From the events of the platform's ads.

@@ -1,5 +1,6 @@
 #include "game/sdk/ads/AdManagerAndroid.h"
 
+#include "game/sdk/TessaroInit.h"
 #include "game/sdk/ads/AdMobService.h"
 #include "game/sdk/ads/MaxSDKService.h"
 
@@ -23,7 +24,7 @@ void AdManagerAndroid::ShowRewardAd(Callback onReward, Callback, Callback onFini
 
 bool AdManagerAndroid::IsRewardAvailable() const {
     const auto service = AdMobService::Instance();
-    return service && service->CanShowRewarded();
+    return TessaroInit::OverrideRewardAdAvailability(service && service->CanShowRewarded());
 }
 
 bool AdManagerAndroid::IsRewardLoaded() const {
@@ -33,12 +34,27 @@ bool AdManagerAndroid::IsRewardLoaded() const {
 
 bool AdManagerAndroid::IsInterstitialAvailable() const {
     const auto service = MaxSDKService::Instance();
-    return service && service->CanShowInterstitial();
+    return TessaroInit::OverrideInterstitialAdAvailability(service && service->CanShowInterstitial());
 }
 
 std::optional<bool> AdManagerAndroid::InterstitialDisplayed() const {
     const auto service = MaxSDKService::Instance();
     return service && service->InterstitialDisplayed();
+}
+
+void AdManagerAndroid::Subscribe() {
+    const auto service = AdMobService::Instance();
+    if (!service) return;
+    const auto forward = [this](engine::Event<>& event, const Callback& callback) {
+        _subscriptions.push_back(event.Subscribe([&callback] {
+            if (callback) callback();
+        }));
+    };
+    forward(service->OnInterstitialShow, _interShowCallback);
+    forward(service->OnInterstitialClosed, _interCloseCallback);
+    forward(service->OnRewardedShow, _rewardShowCallback);
+    forward(service->OnRewardedClosed, _rewardCloseCallback);
+    forward(service->OnUserEarnedReward, _rewardGetRewardCallback);
 }
 
 }  // namespace Tessaro

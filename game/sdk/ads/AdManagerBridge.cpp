@@ -1,6 +1,7 @@
 #include "game/sdk/ads/AdManagerBridge.h"
 
 #include "engine/audio/Audio.h"
+#include "game/sdk/TessaroInit.h"
 
 namespace Tessaro {
 
@@ -11,6 +12,9 @@ void AdManagerBridge::ShowAd(Callback, Callback onFinished, bool) {
 void AdManagerBridge::ShowRewardAd(Callback, Callback, Callback onFinished, bool) {
     if (onFinished) onFinished();
 }
+
+bool AdManagerBridge::IsRewardAvailable() const { return TessaroInit::OverrideRewardAdAvailability(true); }
+bool AdManagerBridge::IsInterstitialAvailable() const { return TessaroInit::OverrideInterstitialAdAvailability(true); }
 
 void AdManagerBridge::OnAudioStateChanged(bool isEnabled) {
     _isPauseAudioListener = !isEnabled;

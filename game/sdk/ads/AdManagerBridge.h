@@ -12,8 +12,8 @@ public:
     void Init() override {}
     void ShowAd(Callback onStart, Callback onFinished, bool isAutoPause) override;
     void ShowRewardAd(Callback onReward, Callback onStart, Callback onFinished, bool isAutoPause) override;
-    bool IsRewardAvailable() const override { return true; }
-    bool IsInterstitialAvailable() const override { return true; }
+    bool IsRewardAvailable() const override;
+    bool IsInterstitialAvailable() const override;
 
     // What the portal tells.
     void OnAudioStateChanged(bool isEnabled);

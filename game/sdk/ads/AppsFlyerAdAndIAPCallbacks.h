@@ -30,3 +30,6 @@ private:
     static void SetStoppedForTester(bool stopped);
     static void OnAdRevenuePaid(const std::string& adUnitId, const engine::MaxAdInfo& ad);
 };
+
+/// Does nothing: the callbacks above report the revenue, too.
+class AppsFlyerAdRevenueHandler : public LastingService<AppsFlyerAdRevenueHandler> {};
