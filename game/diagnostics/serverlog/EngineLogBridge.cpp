@@ -13,7 +13,7 @@ namespace {
 constexpr int MaxPerSecond = 20;
 
 struct State {
-    std::atomic<bool> isInstalled = false;
+    engine::Subscription receiving;
     std::atomic<double> windowStart = 0;
     std::atomic<int> count = 0;
     std::atomic<int> suppressed = 0;
@@ -43,10 +43,12 @@ bool Allow() {
 }  // namespace
 
 void EngineLogBridge::Install() {
-    if (Bridge().isInstalled.exchange(true)) return;
+    if (Bridge().receiving) return;
     Bridge().windowStart = engine::Time::Real();
-    engine::Log::Received().SubscribeForever(Handle);
+    Bridge().receiving = engine::Log::Received().Subscribe(Handle);
 }
+
+void EngineLogBridge::Uninstall() { Bridge().receiving = {}; }
 
 void EngineLogBridge::Handle(const engine::LogLine& line) {
     if (ServerLog::Inside()) return;

@@ -9,6 +9,7 @@ namespace Project::ServerLogging {
 class EngineLogBridge {
 public:
     static void Install();
+    static void Uninstall();
     static void Handle(const engine::LogLine& line);
 };
 

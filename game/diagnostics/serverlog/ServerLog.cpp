@@ -46,9 +46,10 @@ std::string Build(ServerLogLevel level, std::string_view event, ServerLog::Field
 
 bool ServerLog::IsConfigured() { return Log().writer != nullptr; }
 bool ServerLog::Inside() { return isInside; }
+ServerLogLevel ServerLog::MinLevel() { return Log().minLevel; }
 
 bool ServerLog::IsEnabled(ServerLogLevel level) {
-    return IsConfigured() && (level >= ServerLogLevel::Error || level >= Log().minLevel);
+    return IsConfigured() && (level >= ServerLogLevel::Error || level >= MinLevel());
 }
 
 void ServerLog::Write(ServerLogLevel level, std::string_view event, Fields fields, const std::exception* failure) {

@@ -59,6 +59,7 @@ public:
     static void Write(ServerLogLevel level, std::string_view event, Fields fields,
                       const std::exception* failure = nullptr);
 
+    static ServerLogLevel MinLevel();
     /// Errors are always enabled once the log is on.
     static bool IsEnabled(ServerLogLevel level);
 

@@ -147,7 +147,9 @@ void ServerLogWriter::Stop(std::chrono::milliseconds timeout) {
     _isStopping = true;
     _changed.notify_all();
     if (_changed.wait_for(guard, timeout, [this] { return _hasEnded; })) return;
+    const Drops dropped = std::exchange(_dropped, {});
     guard.unlock();
+    if (dropped.all > 0) _main.TryAppend(ReportOf(dropped).text, FatalTimeout);
     for (LogFileSink* sink : {&_main, &_critical}) sink->Dispose(FatalTimeout);
 }
 

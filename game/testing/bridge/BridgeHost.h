@@ -25,6 +25,8 @@ public:
     static bool Run(const std::string& reason, bool forAgent);
     static void Stop();
     static bool IsRunning();
+    /// A browser has no sockets to listen on.
+    static bool IsSupported() { return true; }
     static bool IsAgentSession();
     // While it runs
     static int Port();

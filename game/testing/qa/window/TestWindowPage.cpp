@@ -108,6 +108,7 @@ void ToggleBridge() {
 void DrawAgentBridge(TestWindowGui& ui) {
     const bool isRunning = BridgeHost::IsRunning();
     ui.Section("Мост агента");
+    if (!BridgeHost::IsSupported()) return ui.Hint("В браузере мост недоступен: нет сокетов");
     ui.Label(isRunning ? fmt::format("Работает: 127.0.0.1:{}, включил: {}", BridgeHost::Port(), BridgeHost::StartedBy())
                        : "Выключен");
     ui.Button(isRunning ? "Выключить мост" : "Включить мост", ToggleBridge);
