@@ -38,6 +38,7 @@ using namespace engine;
 static void AddAdServices() {
     SceneObject::Create("Max").Add<MaxSDKService>();
     SceneObject::Create("AppsFlyer").Add<AppsFlyerAdAndIAPCallbacks>();
+    SceneObject::Create("AppsFlyer Ad Revenue").Add<AppsFlyerAdRevenueHandler>();
     SceneObject& adMob = SceneObject::Create("AdMob");
     adMob.Add<AdMobConsent>();
     adMob.Add<AdMobService>();
