@@ -61,6 +61,24 @@ std::unique_ptr<InputAction> ReadAction(const std::string& name, const Json& jso
 
 InputAction& InputActionMap::operator[](std::string_view action) const { return Find(_actions, action); }
 
+void InputActionMap::AddCallbacks(const Managed& receiver, const Callbacks& callbacks) {
+    if (std::ranges::find(_receivers, Ref(receiver)) != _receivers.end()) return;
+    for (const auto& [action, callback] : callbacks) (*this)[action].Changed.Subscribe(receiver, callback);
+    _receivers.push_back(receiver);
+}
+
+void InputActionMap::RemoveCallbacks(const Managed& receiver) {
+    std::erase(_receivers, Ref(receiver));
+    for (const auto& action : _actions) action->Changed.Unsubscribe(receiver);
+}
+
+void InputActionMap::SetCallbacks(const Managed& receiver, const Callbacks& callbacks) {
+    for (const auto& former : std::exchange(_receivers, {})) {
+        if (former) RemoveCallbacks(*former);
+    }
+    AddCallbacks(receiver, callbacks);
+}
+
 void InputActionMap::SetEnabled(bool enabled) {
     if (std::exchange(_isEnabled, enabled) == enabled) return;
     for (const auto& action : _actions) action->SetEnabled(enabled);
@@ -70,7 +88,9 @@ InputActions::InputActions(std::string_view text) {
     Json json = Json::parse(text);
     if (json.at("version") != 1) throw std::invalid_argument("Input actions of an unknown version");
     name = json.at("name");
-    for (const auto& [scheme, devices] : json.at("schemes").items()) _schemes.push_back({scheme, devices});
+    for (const auto& [scheme, devices] : json.at("schemes").items()) {
+        _schemes.push_back(std::make_unique<InputScheme>(scheme, devices));
+    }
     for (const auto& [mapName, actions] : json.at("maps").items()) {
         auto& map = _maps.emplace_back(std::make_unique<InputActionMap>(mapName));
         for (const auto& [action, settings] : actions.items()) map->_actions.push_back(ReadAction(action, settings));
@@ -91,6 +111,18 @@ InputActions::InputActions(std::string_view text) {
 }
 
 InputActionMap& InputActions::operator[](std::string_view map) const { return Find(_maps, map); }
+
+const InputScheme& InputActions::Scheme(std::string_view name) const { return Find(_schemes, name); }
+
+const InputBinding* InputActions::FindBinding(std::string_view path) const {
+    for (const auto& map : _maps) {
+        for (const auto& action : map->Actions()) {
+            const auto found = std::ranges::find(action->Bindings(), path, &InputBinding::path);
+            if (found != action->Bindings().end()) return &*found;
+        }
+    }
+    return nullptr;
+}
 
 void InputActions::UseOnly(std::string_view scheme) {
     for (const auto& map : _maps) {

@@ -38,6 +38,11 @@ void GameStateController::ClearAllStates() {
     Announce();
 }
 
+void GameStateController::Destroy() {
+    Object().Destroy();
+    if (Registered() == this) Registered() = nullptr;
+}
+
 void GameStateController::Announce() {
     const ControlState state = State();
     if (_isActive) OnUpdateCurrentStateHandler(state);

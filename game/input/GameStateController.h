@@ -24,6 +24,8 @@ public:
     int EnableState(ControlState state);
     void DisableState(int index);
     void ClearAllStates();
+    /// Together with its scene object.
+    void Destroy();
 
     /// Raised whenever a request is added or removed, even if the state is unchanged.
     engine::Event<ControlState> OnUpdateCurrentStateEvent;

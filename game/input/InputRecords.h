@@ -1,7 +1,9 @@
-// One frame of player input, in the same form for every input source.
+// One frame of player input, in the same form for every input source. The texts are for logs.
 #pragma once
 
 #include "engine/math/Vector.h"
+
+#include <string>
 
 /// A key, or a button on the screen.
 struct InputButton {
@@ -18,6 +20,7 @@ struct InputButton {
     static InputButton Min(const InputButton& a, const InputButton& b) {
         return {a.pressUp && b.pressUp, a.pressDown && b.pressDown, a.pressed && b.pressed};
     }
+    std::string ToString() const;
 };
 
 struct InputMotion {
@@ -29,6 +32,7 @@ struct InputMotion {
     friend bool operator==(const InputMotion& a, const InputMotion& b) {
         return engine::Same(a.move, b.move) && a.sprint == b.sprint && a.jump == b.jump && a.crouch == b.crouch;
     }
+    std::string ToString() const;
 };
 
 struct InputRotation {
@@ -40,6 +44,7 @@ struct InputRotation {
         return engine::Same(a.rotate, b.rotate) && a.lobbyCameraRotation == b.lobbyCameraRotation &&
                a.isActiveRotationMobile == b.isActiveRotationMobile;
     }
+    std::string ToString() const;
 };
 
 struct InputWeapons {
@@ -55,6 +60,7 @@ struct InputWeapons {
     bool weapon4 = false;
 
     bool operator==(const InputWeapons&) const = default;
+    std::string ToString() const;
 };
 
 /// The keys for menus, which work at all times. True in the frame of the press.
@@ -67,10 +73,12 @@ struct InputMainControol {
     bool respawn = false;
 
     bool operator==(const InputMainControol&) const = default;
+    std::string ToString() const;
 };
 
 struct InputEnvironment {
     bool interaction = false;  ///< pressed in this frame
 
     bool operator==(const InputEnvironment&) const = default;
+    std::string ToString() const;
 };

@@ -49,7 +49,11 @@ static constexpr std::string_view actions = R"json({
       {"path": "<XRController>/trigger", "schemes": ["XR"]}]},
     "RightClick": {"kind": "button", "bindings": [{"path": "<Mouse>/rightButton", "schemes": ["Keyboard&Mouse"]}]},
     "MiddleClick": {"kind": "button", "bindings": [{"path": "<Mouse>/middleButton", "schemes": ["Keyboard&Mouse"]}]},
-    "ScrollWheel": {"kind": "vector", "bindings": [{"path": "<Mouse>/scroll", "schemes": ["Keyboard&Mouse"]}]}
+    "ScrollWheel": {"kind": "vector", "bindings": [{"path": "<Mouse>/scroll", "schemes": ["Keyboard&Mouse"]}]},
+    "TrackedDevicePosition": {"kind": "vector", "bindings": [
+      {"path": "<XRController>/devicePosition", "schemes": ["XR"]}]},
+    "TrackedDeviceOrientation": {"kind": "vector", "bindings": [
+      {"path": "<XRController>/deviceRotation", "schemes": ["XR"]}]}
   },
   "Environment": {
     "Interaction": {"kind": "button", "bindings": [{"path": "<Keyboard>/e"}]}

@@ -8,6 +8,12 @@ struct PlayerInput {
 
     engine::InputActions asset;
 
+    const engine::InputScheme& keyboardMouseScheme = asset.Scheme("Keyboard&Mouse");
+    const engine::InputScheme& gamepadScheme = asset.Scheme("Gamepad");
+    const engine::InputScheme& touchScheme = asset.Scheme("Touch");
+    const engine::InputScheme& joystickScheme = asset.Scheme("Joystick");
+    const engine::InputScheme& xrScheme = asset.Scheme("XR");
+
     engine::InputActionMap& mainControol = asset["MainControol"];
     engine::InputAction& escape = mainControol["Escape"];
     engine::InputAction& tab = mainControol["Tab"];
@@ -16,6 +22,18 @@ struct PlayerInput {
     engine::InputAction& respawn = mainControol["Respawn"];
     engine::InputAction& chat = mainControol["Chat"];
 
+    engine::InputActionMap& ui = asset["UI"];
+    engine::InputAction& navigate = ui["Navigate"];
+    engine::InputAction& submit = ui["Submit"];
+    engine::InputAction& cancel = ui["Cancel"];
+    engine::InputAction& point = ui["Point"];
+    engine::InputAction& click = ui["Click"];
+    engine::InputAction& rightClick = ui["RightClick"];
+    engine::InputAction& middleClick = ui["MiddleClick"];
+    engine::InputAction& scrollWheel = ui["ScrollWheel"];
+    engine::InputAction& trackedDevicePosition = ui["TrackedDevicePosition"];
+    engine::InputAction& trackedDeviceOrientation = ui["TrackedDeviceOrientation"];
+
     engine::InputActionMap& environment = asset["Environment"];
     engine::InputAction& interaction = environment["Interaction"];
 
@@ -23,6 +41,8 @@ struct PlayerInput {
     engine::InputAction& move = movement["Move"];
     engine::InputAction& crouch = movement["Crouch"];
     engine::InputAction& jump = movement["Jump"];
+    engine::InputAction& previous = movement["Previous"];
+    engine::InputAction& next = movement["Next"];
     engine::InputAction& sprint = movement["Sprint"];
 
     engine::InputActionMap& weapons = asset["Weapons"];

@@ -101,7 +101,7 @@ TEST_F(WeaponCatalogueTest, AnswersLookUpsOfWhatIsNotThere) {
     EXPECT_EQ(catalogue->GetCategoryType(WeaponKey::Spray), WeaponCategory::Main);
     EXPECT_EQ(catalogue->GetCategoryType(WeaponKey::Knife), WeaponCategory::CloseCombat);
     EXPECT_EQ(catalogue->GetWeaponSet({WeaponKey::Knife, WeaponKey::SCAR, WeaponKey::Fists}).ToString(),
-              "Main = 1, Secondary = 0, CloseCombat = 2, Utility = 0");
+              "Main = 1, Secondary = -1, CloseCombat = 2, Utility = -1");
 
     auto bow = catalogue->GetWeaponItem(WeaponKey::Bow);
     EXPECT_EQ(bow->GetSkinKeyByIndex(-1), "Standard");

@@ -66,7 +66,7 @@ void PlayerNetworkShooter::TakeSkin(int32_t index) {
 // Loadout
 
 void PlayerNetworkShooter::ChangeWeaponSet(std::span<const NetworkWeaponId> set) {
-    if (std::ranges::equal(_weaponSet, set)) return;
+    // Also when it is unchanged: after a change of scene, the replicas' weapons need the new scene's pools.
     _weaponSet.Clear();
     for (const NetworkWeaponId& weapon : set) _weaponSet.Add(weapon);
 }

@@ -24,6 +24,6 @@ WeaponItems WeaponSet::All() const {
 }
 
 std::string WeaponSet::ToString() const {
-    return fmt::format("Main = {}, Secondary = {}, CloseCombat = {}, Utility = {}", main.size(), secondary.size(),
-                       closeCombat.size(), utility.size());
+    return fmt::format("Main = {}, Secondary = {}, CloseCombat = {}, Utility = {}", Count(main), Count(secondary),
+                       Count(closeCombat), Count(utility));
 }

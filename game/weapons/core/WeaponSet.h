@@ -17,5 +17,7 @@ struct WeaponSet {
     const WeaponItems* GetCategory(WeaponCategory category) const;
     /// Category by category.
     WeaponItems All() const;
+    /// -1 for a category that the set doesn't have.
+    static int Count(const WeaponItems& items) { return items.empty() ? -1 : int(items.size()); }
     std::string ToString() const;
 };

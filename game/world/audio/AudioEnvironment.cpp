@@ -45,9 +45,17 @@ AudioSourceProxy& AudioEnvironment::CreateAudio() {
     SceneObject& object = SceneObject::Create("Sound", &Object());
     auto& audio = object.Add<AudioSourceProxy>();
     audio.AudioSource().spatialBlend = 1;
-    audio.OnFinished.Subscribe(*this, [this, &audio] { _audioSources.push_back(audio); });
+    audio.OnFinished.Subscribe(*this, [this, &audio] { ReleaseAudio(audio); });
     object.Add<Sound3D>();
     object.Add<AssignMixerGroupSeter>(
         [](AssignMixerGroupSeter& group) { group._type = AudioMixerGroupType::EnvironmentSound; });
     return audio;
+}
+
+void AudioEnvironment::ReleaseAudio(AudioSourceProxy& audio) {
+    if (std::ranges::find(_audioSources, Ref(audio)) != _audioSources.end()) {
+        return Log::Error("The object you're trying to add is already present in the list.");
+    }
+    audio.Object().SetLocalPosition(Zero);
+    _audioSources.push_back(audio);
 }

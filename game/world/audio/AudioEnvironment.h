@@ -25,6 +25,7 @@ public:
 private:
     void PlayAudio(const SoundEnvironmentSettings& sound);
     AudioSourceProxy& CreateAudio();
+    void ReleaseAudio(AudioSourceProxy& audio);
 
     std::vector<float> _timesLeft;                            ///< until each of the sounds comes
     std::deque<engine::Ref<AudioSourceProxy>> _audioSources;  ///< idle

@@ -7,6 +7,7 @@
 #include "game/input/AutoAttackProfile.h"
 #include "game/weapons/core/data/CrosshairType.h"
 #include "game/weapons/core/data/WeaponSettings.h"
+#include "game/weapons/core/data/WeaponSpecifications.h"
 
 namespace engine {
 class Template;
@@ -65,5 +66,11 @@ struct WeaponData {
 
     std::vector<WeaponAudioSetting> audioSetting;
     WeaponMobileButtonsInfo mobileButtons;
+
+    /// The rows of the settings, and what this kind of record adds.
+    WeaponSpecificationsData Specifications() const;
+
+protected:
+    virtual void CollectSpecifications(WeaponSpecificationsData&) const {}
 };
 BOOST_DESCRIBE_STRUCT(WeaponData, (), (settings, crosshairType, cameraShakeSettings, autoAttackProfile))

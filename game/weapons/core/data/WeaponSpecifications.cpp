@@ -2,6 +2,7 @@
 
 #include "engine/math/Rounding.h"
 #include "game/localisation/LocalizationManager.h"
+#include "game/weapons/core/data/WeaponData.h"
 
 namespace {
 
@@ -33,6 +34,12 @@ WeaponSpecificationsData GetSpecifications(const WeaponSettings& settings) {
     for (const auto& setting : settings.settings) {
         std::visit([&](const auto& block) { AddRows(block, rows); }, setting);
     }
+    return rows;
+}
+
+WeaponSpecificationsData WeaponData::Specifications() const {
+    WeaponSpecificationsData rows = GetSpecifications(settings);
+    CollectSpecifications(rows);
     return rows;
 }
 

@@ -13,4 +13,6 @@ public:
     virtual void Clear() = 0;
     virtual void Die() = 0;
     virtual void Revive() = 0;
+    /// The skin of the player's character, which the hands wear too.
+    virtual void SetPlayerSkin(const std::string& /*skinKey*/) {}
 };

@@ -17,6 +17,7 @@ public:
     void Dispose() { _timer.Dispose(); }
 
     bool IsReady() const { return _isReady; }
+    float CooldownProgress() const { return _timer.Progress; }  ///< 0 to 1
     ::DisplayCooldown* DisplayCooldown() override { return _displayCooldown ? &*_displayCooldown : nullptr; }
 
     engine::Event<bool> OnChangeReadyEnevt;

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Unicode.h"
 #include "game/character/OwnerController.h"
 #include "game/character/camera/CameraWeaponAnimationRotation.h"
 #include "game/profile/DataBase.h"
@@ -11,6 +12,10 @@
 using namespace engine;
 
 static constexpr float runBlendTime = 0.15f;
+
+void WeaponFPSController::OnCreate() {
+    _ownerController->OnChangeSkin.Subscribe(*this, [this](const std::string& key) { SetPlayerSkin(key); });
+}
 
 Ref<WeaponModel> WeaponFPSController::CreateWeapon(const WeaponId& id) {
     auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(id.weaponKey);
@@ -22,7 +27,7 @@ Ref<WeaponModel> WeaponFPSController::CreateWeapon(const WeaponId& id) {
     model->Object().SetActive(false);  // until its weapon is shown
     model->OnSwitchActiveEvent.Subscribe(*this, [this, model](bool isShown) { OnSwitchModel(*model, isShown); });
     model->SetSkin(id);
-    model->SetPlayerSkin(DataBase::PlayerData().progress.characterSkins.selectSkinKey);
+    model->SetPlayerSkin(CurrentPlayerSkinKey());
     _weapons.push_back(model);
     return model;
 }
@@ -68,4 +73,14 @@ void WeaponFPSController::Die() {
 
 void WeaponFPSController::Revive() {
     for (auto& model : _weapons) model->SetActiveDrop(false);
+}
+
+void WeaponFPSController::SetPlayerSkin(const std::string& skinKey) {
+    _currentPlayerSkinKey = skinKey;
+    for (auto& model : _weapons) model->SetPlayerSkin(skinKey);
+}
+
+const std::string& WeaponFPSController::CurrentPlayerSkinKey() const {
+    const std::string& worn = DataBase::PlayerData().progress.characterSkins.selectSkinKey;
+    return IsBlank(_currentPlayerSkinKey) ? worn : _currentPlayerSkinKey;
 }

@@ -20,7 +20,11 @@ public:
     void Clear() override;
     void Die() override;
     void Revive() override;
+    void SetPlayerSkin(const std::string& skinKey) override;
+    /// The one that the profile names, until it is changed here.
+    const std::string& CurrentPlayerSkinKey() const;
 
+    void OnCreate() override;
     void OnUpdate() override;
 
 private:
@@ -29,6 +33,7 @@ private:
 
     std::vector<engine::Ref<WeaponModelFPS>> _weapons;
     engine::Ref<WeaponModelFPS> _currentWeapon;  ///< shown last
+    std::string _currentPlayerSkinKey;
     engine::Subscription _ground;
     float _runBlend = 0;
 };
