@@ -28,6 +28,32 @@ bool IsPartOfWord(std::u32string_view text, int at) {
     return at >= 0 && at < int(text.size()) && (IsLetter(text[at]) || IsDecimalDigit(text[at]));
 }
 
+/// Whether only the ending of a short form stands there: he's, don't, we'll.
+bool EndsShortForm(std::u32string_view text, int at) {
+    if (at < 2 || (text[at - 1] != U'\'' && text[at - 1] != U'’') || !IsLetter(text[at - 2])) return false;
+    std::u32string ending(text.substr(at, text.find(U' ', at) - at));
+    ending.resize(ending.find_last_not_of(U".,:;!?") + 1);
+    for (char32_t& letter : ending) letter = ToLower(letter);
+    constexpr std::u32string_view all[] = {U"s", U"t", U"d", U"m", U"ll", U"re", U"ve"};
+    return std::ranges::find(all, ending) != std::end(all);
+}
+
+/// The text as it is written, but for case, accents, soft signs and punctuation.
+std::u32string Phrase(std::u32string_view text) {
+    std::u32string phrase;
+    for (char32_t c : text) {
+        for (char32_t part : Decompose(ToLower(c))) {
+            if (IsMark(part) || part == U'ь') continue;
+            if (IsLetter(part) || IsDecimalDigit(part)) {
+                phrase += part;
+            } else if (!phrase.ends_with(U' ')) {
+                phrase += U' ';
+            }
+        }
+    }
+    return phrase;
+}
+
 bool IsRussian(char32_t c) { return (c >= U'А' && c <= U'я') || c == U'Ё' || c == U'ё'; }
 
 /// The letter that a digit or sign is written for.
@@ -111,6 +137,11 @@ ChatProfanityMatcher::ChatProfanityMatcher(std::string_view confusables, std::st
         if (error == std::errc() && end == code.end()) _confusables[character] = ToUtf32(line.substr(equals + 1));
     });
     EachLine(exceptions, [&](std::string_view line) {
+        // The keys of a phrase would also free a word that is spelled with its letters.
+        if (line.find(' ') != std::string_view::npos) {
+            _exceptions.insert(Phrase(ToUtf32(line)));
+            return;
+        }
         for (bool transliterate : {false, true}) _exceptions.insert(Key(line, transliterate));
     });
 }
@@ -236,13 +267,13 @@ std::u32string ChatProfanityMatcher::Spell(char32_t character, bool transliterat
     return latin;
 }
 
-void ChatProfanityMatcher::Match(const std::vector<Unit>& units, Mask& masked) const {
+void ChatProfanityMatcher::Match(std::u32string_view text, const std::vector<Unit>& units, Mask& masked) const {
     const int count = int(units.size());
     auto endsWord = [&](int at) { return at + 1 == count || units[at + 1].group != units[at].group; };
     NodeSet current(_nodes.size()), next(_nodes.size());
     for (int first = 0; first < count; ++first) {
         bool startsWord = first == 0 || endsWord(first - 1);
-        if (!startsWord || units[first].value == U'*') continue;
+        if (!startsWord || units[first].value == U'*' || EndsShortForm(text, units[first].start)) continue;
         current.Clear();
         current.Add(0);
         int letters = 0;
@@ -257,7 +288,7 @@ void ChatProfanityMatcher::Match(const std::vector<Unit>& units, Mask& masked) c
                 const auto isWord = [&](int node) {
                     return _nodes[node].isTerminal && (wordEnd == at || _nodes[node].hasSuffixes);
                 };
-                if (std::any_of(next.begin(), next.end(), isWord)) MaskWord(units, first, wordEnd, masked);
+                if (std::any_of(next.begin(), next.end(), isWord)) MaskWord(text, units, first, wordEnd, masked);
             }
             std::swap(current, next);
         }
@@ -299,14 +330,16 @@ void ChatProfanityMatcher::FollowWildcard(int node, int remaining, NodeSet& to) 
     }
 }
 
-void ChatProfanityMatcher::MaskWord(const std::vector<Unit>& units, int first, int last, Mask& masked) const {
+void ChatProfanityMatcher::MaskWord(std::u32string_view text, const std::vector<Unit>& units, int first, int last,
+                                    Mask& masked) const {
     while (last >= first && (units[last].isOptional || units[last].value == U'*')) --last;
     if (last < first) return;
     std::u32string word;
     for (int i = first; i <= last; ++i) {
         if (units[i].value != U'*') word += units[i].value;
     }
-    if (_exceptions.contains(word)) return;
+    const int start = units[first].start;
+    if (_exceptions.contains(word) || _exceptions.contains(Phrase(text.substr(start, units[last].end - start)))) return;
     for (int i = first; i <= last; ++i) {
         std::fill(masked.begin() + units[i].start, masked.begin() + units[i].end, true);
     }
@@ -315,7 +348,7 @@ void ChatProfanityMatcher::MaskWord(const std::vector<Unit>& units, int first, i
 std::string ChatProfanityMatcher::Filter(std::string text) const {
     const std::u32string characters = ToUtf32(text);
     Mask masked(characters.size());
-    for (bool transliterate : {false, true}) Match(Normalize(characters, transliterate), masked);
+    for (bool transliterate : {false, true}) Match(characters, Normalize(characters, transliterate), masked);
     if (std::ranges::find(masked, true) == masked.end()) return text;
 
     std::u32string clean;

@@ -11,7 +11,8 @@
 
 class ChatProfanityMatcher {
 public:
-    /// Lines of "<hexadecimal code point>=<what it reads as>", and words that are never masked, one a line.
+    /// Lines of "<hexadecimal code point>=<what it reads as>", and words and phrases that are never masked, one a
+    /// line. A phrase counts only as it is written.
     ChatProfanityMatcher(std::string_view confusables, std::string_view exceptions);
 
     /// One word or phrase a line; lines with a star don't count. With suffixes an entry also matches as a prefix.
@@ -44,10 +45,10 @@ private:
     std::vector<Unit> Normalize(std::u32string_view text, bool transliterate) const;
     std::u32string Spell(char32_t character, bool transliterate) const;
 
-    void Match(const std::vector<Unit>& units, Mask& masked) const;
+    void Match(std::u32string_view text, const std::vector<Unit>& units, Mask& masked) const;
     void Follow(const std::vector<Unit>& units, int first, int at, const NodeSet& from, NodeSet& to) const;
     void FollowWildcard(int node, int remaining, NodeSet& to) const;
-    void MaskWord(const std::vector<Unit>& units, int first, int last, Mask& masked) const;
+    void MaskWord(std::u32string_view text, const std::vector<Unit>& units, int first, int last, Mask& masked) const;
 
     std::vector<Node> _nodes{Node{}};
     std::unordered_map<char32_t, std::u32string> _confusables;
