@@ -2,6 +2,7 @@
 
 #include "content/hud/HudParts.h"
 #include "content/social/SocialParts.h"
+#include "engine/device/DeviceProfile.h"
 #include "engine/ui/Mask.h"
 #include "game/input/touch/ButtonUICustom.h"
 #include "game/social/chat/ChatController.h"
@@ -70,7 +71,6 @@ void AddTabStrip(SceneObject& root, ChatUi& chat, float bottom) {
     chat._horizontalLayoutGroup = tabs;
 }
 
-/// When collapsed, only the lines themselves block touches.
 void AddLines(SceneObject& root, ChatUi& chat) {
     SceneObject& area = AddArea(root, "Lines");
     chat._textViewport = area.Add<PushButton>();
@@ -167,6 +167,8 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
         chat._closesAfterMessage = !hasGlobalChat;
         AddBackground(root, chat);
         AddLines(root, chat);
+        // A click on them opens the chat. On a phone and in a match, a touch there means to walk.
+        chat._textChat->catchesPointers = hasGlobalChat && !DeviceProfile::Current().IsPhone();
         AddTabStrip(root, chat, bottom);
         chat._input = AddInput(root, bottom);
     });
