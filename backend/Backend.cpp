@@ -20,6 +20,7 @@ namespace {
 
 constexpr size_t mostBytes = 2 << 20;           ///< of a body or a message; a save is the largest
 constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction
+constexpr double longestSilence = 45;           ///< of a websocket; a living peer answers pings
 constexpr size_t mostConnections = 12'000;      ///< a player has a websocket, and some connections for HTTP
 
 }  // namespace
@@ -31,7 +32,9 @@ struct Backend::Parts {
                   .runsOnMainThread = true,
                   .maxBodyBytes = mostBytes,
                   .maxConnections = mostConnections,
-                  .webSockets = {.maxMessageBytes = mostBytes, .maxWaitingBytes = mostWaitingBytes}}),
+                  .webSockets = {.silenceTimeout = longestSilence,
+                                 .maxMessageBytes = mostBytes,
+                                 .maxWaitingBytes = mostWaitingBytes}}),
           database(settings.storage),
           accounts(database, settings.isBadWord),
           sessions(database, settings.keys.accessTokens),

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int maxSize = 8;
 constexpr double inviteTime = 30, decisionTime = 30;
+constexpr double leaderAbsence = 10;  ///< until another member leads
 
 int64_t MsUntil(double time) { return int64_t((time - engine::Time::Real()) * 1000); }
 
@@ -283,6 +284,17 @@ void Parties::FollowMatch(Party& party) {
                                                                       : PartyActivityKind::Idle;
 }
 
+/// The first member who is there, so that a founder who comes back leads again.
+void Parties::ChooseLeader(Party& party) {
+    const auto first = std::ranges::find_if(party.members, [&](int64_t id) {
+        const Player& member = *_node.Find(id);
+        return member.link || engine::Time::Real() < member.lostAt + leaderAbsence;
+    });
+    if (first == party.members.end() || *first == party.leader) return;
+    party.leader = *first;
+    Update(party);
+}
+
 PartyState Parties::Describe(const Party& party) {
     PartyState state{.partyId = party.id,
                      .rev = party.revision,
@@ -336,6 +348,7 @@ void Parties::Tick() {
     for (auto& [id, party] : _parties) {
         const bool isDecided = party.activity != PartyActivityKind::AfterMatch;
         if (!isDecided && engine::Time::Real() > party.decisionEndsAt) GoToLobby(party);
+        if (party.activity == PartyActivityKind::Idle) ChooseLeader(party);
     }
 }
 

@@ -110,6 +110,24 @@ TEST_F(PartiesTest, LastAsLongAsTwoAreInThem) {
     EXPECT_EQ(bob.node->Refusal("party.leave"), "not_in_party");
 }
 
+TEST_F(PartiesTest, AreLedByTheFirstMemberWhoIsThere) {
+    Join(ann, bob);
+    const auto waitFor = [&](const std::function<bool(const Json& party)>& fits) {
+        bob.node->NextWhere("party.updated", [&](const Json& update) { return fits(update["party"]); });
+    };
+    const auto waitForLeader = [&](const User& user) {
+        waitFor([&](const Json& party) { return party["leaderId"] == user.id; });
+    };
+    ann.node.reset();
+    waitFor([](const Json& party) { return party["members"][0]["connection"] == "lost"; });
+    EXPECT_EQ(bob.node->Refusal("party.start", {{"mode", "deathmatch"}}), "not_leader") << "she may come right back";
+    frames.Skip(11);
+    waitForLeader(bob);
+    ann.node = Open("/node");
+    EXPECT_EQ(ann.node->Refusal("session.hello", Hello(ann.token)), "");
+    waitForLeader(ann);
+}
+
 TEST_F(PartiesTest, PlayTogetherUntilTheLeaderHasEnough) {
     Join(ann, bob);
     EXPECT_EQ(ann.node->Refusal("party.start", {{"mode", "deathmatch"}}), "");
