@@ -34,13 +34,6 @@ double LoadWith(const GameServer& server, std::vector<int64_t> players, bool wit
     return double(count) / server.hello.capacity.players;
 }
 
-bool HasOthers(const GameServer& server, const std::vector<int64_t>& players) {
-    return std::ranges::any_of(server.rooms, [&](const auto& entry) {
-        return std::ranges::any_of(entry.second.players,
-                                   [&](int64_t player) { return std::ranges::count(players, player) == 0; });
-    });
-}
-
 bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == GameMode::Duel; }
 
 }  // namespace
@@ -144,6 +137,14 @@ Room* Fleet::RoomFor(RoomWish wish) {
     if (wish.shunnedServer.empty()) return nullptr;
     wish.shunnedServer.clear();
     return RoomFor(std::move(wish));
+}
+
+/// Whoever is on the way to a room doesn't count: when a server hangs, all who were on it ask for another seat.
+bool Fleet::HasOthers(const GameServer& server, const std::vector<int64_t>& players) {
+    std::set<int64_t> away(players.begin(), players.end());
+    for (const Room* room : Rooms()) away.insert(room->expected.begin(), room->expected.end());
+    return std::ranges::any_of(server.rooms,
+                               [&](const auto& entry) { return !std::ranges::includes(away, entry.second.players); });
 }
 
 bool Fleet::HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const {

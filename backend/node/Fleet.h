@@ -94,6 +94,7 @@ public:
 
 private:
     std::vector<Room*> Rooms();
+    bool HasOthers(const GameServer& server, const std::vector<int64_t>& players);
 
     void OnMessage(Link& link, const Contracts::Envelope& message) override;
     void OnEnd(Link& link) override;

@@ -242,6 +242,26 @@ TEST_F(SeatsTest, ShunsAServerWithOthersOnItOnlyAfterTwoFailuresInARow) {
     EXPECT_EQ(play()["server"]["instanceId"], "near");
 }
 
+TEST_F(SeatsTest, LeadsAllAwayFromAServerThatHangs) {
+    StartServer("hung");
+    User users[] = {Connect("ann"), Connect("bob"), Connect("carl")};
+    for (User& user : users) EnterLobby(user);
+    server->Refusal("nothing");  // answered once all have arrived
+    const auto hung = std::exchange(server, nullptr);
+    StartServer("near");
+    const auto ask = [&](User& user) {
+        user.node->Ask("seat.lobby");
+        return Seat(user);
+    };
+    std::vector<Json> seats;
+    for (User& user : users) seats.push_back(ask(user));
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(seats[i]["server"]["instanceId"], "hung");
+        users[i].node->Ask("seat.failed", {{"seatId", seats[i]["seatId"]}, {"reason", "connect_timeout"}});
+        EXPECT_EQ(ask(users[i])["server"]["instanceId"], "near") << "the others have lost it, too";
+    }
+}
+
 TEST_F(SeatsTest, OpensNoRoomThatIsLargerThanItsServer) {
     StartServer("gs", 10);
     Connect("ann").node->Ask("seat.lobby");
