@@ -42,10 +42,9 @@ void ServeAdmin(engine::Server& server, const std::string& key, Gate& gate, Node
     });
     route("notice", [&](const ServerRequest& request) {
         const auto notice = ReadBody<SessionNoticeEvent>(request);
-        node.notice.reset();
-        if (notice.kind == NoticeKind::Unknown) return;
-        node.notice = notice;
-        node.SendToAll(notice);
+        if (ReadBody<engine::Json>(request).empty()) return node.SetNotice({});
+        if (notice.kind == NoticeKind::Unknown) throw Refusal(ErrorCodes::BadRequest, "kind");
+        node.SetNotice(notice);
     });
     route("players/{player}/close", [&, player](const ServerRequest& request) {
         node.Close(player(request), ReadBody<SessionClosedEvent>(request).reason);

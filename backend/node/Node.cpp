@@ -92,7 +92,7 @@ SessionHelloResponse Node::TakeHello(Link& link, const SessionHelloRequest& hell
                                   .connId = engine::NewGuidDigits(),
                                   .you = Profile(id),
                                   .limits = SessionLimits{},
-                                  .notice = notice};
+                                  .notice = Notice()};
     Greeting.Raise(player, snapshot);
     return snapshot;
 }
@@ -117,6 +117,21 @@ void Node::Close(int64_t player, SessionCloseReason reason) {
 
 void Node::CloseAll(SessionCloseReason reason) {
     for (auto& [id, player] : _players) Close(id, reason);
+}
+
+void Node::SetNotice(std::optional<SessionNoticeEvent> notice) {
+    _notice = std::move(notice);
+    _noticedAt = engine::Time::Real();
+    if (_notice) SendToAll(*_notice);
+}
+
+/// With the time that is left now.
+std::optional<SessionNoticeEvent> Node::Notice() const {
+    auto notice = _notice;
+    if (!notice || !notice->atInMs) return notice;
+    const auto passedMs = int64_t((engine::Time::Real() - _noticedAt) * 1000);
+    notice->atInMs = std::max<int64_t>(0, *notice->atInMs - passedMs);
+    return notice;
 }
 
 void Node::Tick() {

@@ -68,9 +68,10 @@ public:
     void Close(int64_t player, Contracts::SessionCloseReason reason);
     void CloseAll(Contracts::SessionCloseReason reason);
 
-    void Tick() override;
+    /// Tells everybody who is online, and whoever connects until it is taken back.
+    void SetNotice(std::optional<Contracts::SessionNoticeEvent> notice);
 
-    std::optional<Contracts::SessionNoticeEvent> notice;  ///< sent to new connections
+    void Tick() override;
 
 private:
     void OnMessage(Link& link, const Contracts::Envelope& message) override;
@@ -80,12 +81,15 @@ private:
     void Greet(Link& link, const Contracts::Envelope& message);
     Contracts::SessionHelloResponse TakeHello(Link& link, const Contracts::SessionHelloRequest& hello);
     Contracts::PlayerProfile Profile(int64_t player);
+    std::optional<Contracts::SessionNoticeEvent> Notice() const;
 
     Accounts& _accounts;
     Sessions& _sessions;
     const Gate& _gate;
     Contracts::Messages<Link> _greeting;
     std::map<int64_t, Player> _players;
+    std::optional<Contracts::SessionNoticeEvent> _notice;
+    double _noticedAt = 0;
 };
 
 }  // namespace Project::Backend

@@ -116,8 +116,12 @@ TEST_F(NodeTest, DoesWhatItIsTold) {
     Admin(player("close"), {{"reason", "server_restart"}});
     EXPECT_EQ(ann.node->End(), "server_restart 1012");
 
+    frames.Skip(20);
     ann.node = Open("/node");
-    EXPECT_EQ(ann.node->Ask("session.hello", Hello(ann.token))["body"]["notice"], notice);
+    Json late = ann.node->Ask("session.hello", Hello(ann.token))["body"]["notice"];
+    EXPECT_NEAR(late["atInMs"], 40'000, 5'000) << "what is left";
+    late["atInMs"] = notice["atInMs"];
+    EXPECT_EQ(late, notice);
     Admin(player("expire-token"));
     EXPECT_EQ(ann.node->End(), "token_expired 4001");
     EXPECT_EQ(Refused(Hello(ann.token)), "token_expired, token_expired 4001");
