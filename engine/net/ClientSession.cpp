@@ -37,6 +37,8 @@ void ClientSession::Receive() {
                 break;
         }
     }
+    // The server's last packet, which closes the connection, is lost if this process was halted for long.
+    if (_goodbyeDeadline && Time::Real() >= *_goodbyeDeadline) OnConnectionLost(DisconnectEvent::ClosedByRemote);
     if (IsConnected() && Time::Real() >= _nextTimeRequest) RequestTime();
 }
 
@@ -87,7 +89,10 @@ void ClientSession::Handle(MessageKind kind, NetworkSerializer& message) {
             OnTime(_helloAt, serverTime);
             return _manager.ClientConnected().RaiseGuarded("ClientConnected", _id);
         }
-        case MessageKind::Goodbye: return message.Fields(_goodbye);
+        case MessageKind::Goodbye: {
+            _goodbyeDeadline = Time::Real() + flushSeconds;
+            return message.Fields(_goodbye);
+        }
         case MessageKind::Time: {
             double sentAt, serverTime;
             message.Fields(sentAt, serverTime);

@@ -40,6 +40,7 @@ private:
     ClientId _id = 0;
     Ref<NetworkBehaviour> _player;
     std::string _goodbye;
+    std::optional<double> _goodbyeDeadline;  ///< for the server to close the connection
     double _helloAt = 0;
     double _nextTimeRequest = 0;
     std::optional<double> _timeOffset;  ///< from this process' clock to the server's
