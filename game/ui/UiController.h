@@ -34,6 +34,9 @@ public:
     void SwitchBaseTo(UI::ScreenUI& screen);
     void OpenWindow(UI::Window& window);
 
+    /// Closes what is open on top, or switches the menu.
+    void OnPressCloseButton();
+
     UiController();
     ~UiController() override;
     void OnCreate() override;
@@ -50,7 +53,6 @@ private:
     void CloseWindows(bool all);
     void Forget(const engine::Ref<UI::Window>& window);
     void ReturnToMainScreen();
-    void OnPressCloseButton();
     void UpdateControlls();
 
     std::vector<OpenedWindow> _windows;  ///< in the order in which they were opened

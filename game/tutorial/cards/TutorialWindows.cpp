@@ -2,7 +2,6 @@
 
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/tutorial/cards/UiTween.h"
-#include "game/ui/MainScreen.h"
 #include "game/ui/UiController.h"
 
 using namespace engine;
@@ -60,10 +59,8 @@ void TutorialSkip::OpenByKey() {
 }
 
 void TutorialSkip::HandleBack() {
-    if (!Object().IsActive()) return;
-    if (_dialog->IsActive()) return _dialog->Close();
     const auto shell = UiController::Instance();
-    if (shell && shell->MainScreen()) shell->MainScreen()->OnPressCloseButtonHandler();
+    if (shell && Object().IsActive()) shell->OnPressCloseButton();
 }
 
 void TutorialSkip::Tick(bool pauseOpen) {
