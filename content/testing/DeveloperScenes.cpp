@@ -15,6 +15,7 @@
 #include "content/testing/SdkTools.h"
 #include "content/testing/WidgetGallery.h"
 #include "content/ui/Toast.h"
+#include "content/ui/TouchControls.h"
 #include "engine/assets/Assets.h"
 #include "engine/json/Records.h"
 #include "engine/net/transport/SocketTransport.h"
@@ -188,7 +189,6 @@ void BuildNetwork() {
 
 /// The player's match body on the range, without a room.
 void BuildBody() {
-    Content::AddMatchBasics();
     Content::AddGameNetwork();  // idle, but damage zones need one
     Content::AddShooterHud();
     AddKeyHint("V: knock back   Click: the dummy blinks");
@@ -203,6 +203,7 @@ void BuildBody() {
         init._ownerShooterControllerInstance = shooter;
         init.Velocity = {0, 6, -8};
     });
+    Content::AddMatchBasics();  // the touch controls start after the body, and find it alive
     const Ref<HitBlink> blink = Content::AddDummy(tools, spawn.PointToWorld({2, 0, 5}), 180)._hitBlink;
     tools.Add<HitBlinkTest>()._onClickEvent.Subscribe(*blink, [blink] { blink->Play(); });
 
@@ -221,6 +222,7 @@ void BuildFreeCamera() {
     eye.SetPose(Content::LobbySpawn + 4.f * Up, Euler(12, 0, 0));
     eye.Add<FreeCameraController>();
     eye.Add<DisableAllUi>();
+    Content::AddLobbyTouchControls();
     Assets::Find<const Template>(Tessaro::TextSwitcher::ResourcePath)->Instantiate();
     AddKeyHint("E, Q: up, down   Wheel: speed   T, R: texts   L: no interface");
 }
