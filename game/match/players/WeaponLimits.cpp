@@ -15,6 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr int32_t endlessRounds = 1'000'000;  ///< attacks, for a weapon without ammunition
+constexpr float longestCharge = 5;  ///< in seconds, for an attack and a reload, so that another weapon can follow
 
 std::map<WeaponKey, WeaponLimits>& All() {
     static auto& limits = *new std::map<WeaponKey, WeaponLimits>;
@@ -57,17 +58,20 @@ float IntervalOf(const WeaponItem& weapon) {
     if (const auto* revolver = dynamic_cast<const GunRevolverData*>(&data)) {
         return std::min(interval, revolver->heavyFireShotDelay);
     }
+    if (const auto* scythe = dynamic_cast<const ScytheData*>(&data)) {
+        return std::min(interval, std::max(scythe->abilityCooldownTime, quickestPress) / 2);  // it dashes between blows
+    }
     // The chainsaw also reports the end of a run.
     return dynamic_cast<const ChainsawData*>(&data) ? interval / 2 : interval;
 }
 
 /// The part of the quickest reload that each round has.
-float ReloadOf(const WeaponSettings& settings) {
+float ReloadOf(const WeaponSettings& settings, float interval) {
     const auto* ammo = settings.GetSetting<WSettings::Ammo>();
     const auto* recharge = settings.GetSetting<WSettings::Recharge>();
     if (!ammo || !recharge || recharge->times.empty()) return 0;
     const auto quickest = std::ranges::min_element(recharge->times, {}, &WSettings::Recharge::Duration::preReload);
-    return quickest->preReload / float(std::max(ammo->capacity, 1));
+    return std::min(quickest->preReload, longestCharge - interval) / float(std::max(ammo->capacity, 1));
 }
 
 WeaponLimits LimitsOf(const WeaponItem& weapon) {
@@ -78,12 +82,13 @@ WeaponLimits LimitsOf(const WeaponItem& weapon) {
     const auto* saw = dynamic_cast<const ChainsawData*>(&data);
     const bool hasRounds = ammo && !saw;  // the saw has fuel, which comes back
     const bool flies = NetworkRoom::IsRoomWeapon(weapon.key);
+    const float interval = std::min(IntervalOf(weapon), longestCharge);
 
     WeaponLimits limits{.hitsFirst = !flies && dynamic_cast<const GunData*>(&data),
-                        .interval = IntervalOf(weapon),
-                        .reload = ReloadOf(settings),
-                        .capacity = hasRounds ? ammo->capacity : endlessRounds,
-                        .reserve = hasRounds ? ammo->reserve : 0,
+                        .interval = interval,
+                        .reload = ReloadOf(settings, interval),
+                        .capacity = hasRounds ? std::min(ammo->capacity, endlessRounds) : endlessRounds,
+                        .reserve = hasRounds ? std::min(ammo->reserve, endlessRounds) : 0,
                         .balance = WeaponBalanceConfig::Export(weapon.key, data)};
     // Those of the life before may still be on their way.
     if (flies) limits.pending = 2 * (limits.capacity + limits.reserve);
@@ -118,14 +123,15 @@ WeaponLimits LimitsOf(const WeaponItem& weapon) {
         limits.flames = bottle->flameSettings.count;
     }
     limits.isPiercing = dynamic_cast<const MeleeData*>(&data) || dynamic_cast<const GunAWPData*>(&data) ||
-                        dynamic_cast<const ExogunData*>(&data) || limits.push > 0 ||
-                        dynamic_cast<const ProjectileData*>(&data);
+                        dynamic_cast<const ExogunData*>(&data) || dynamic_cast<const RPGData*>(&data) ||
+                        dynamic_cast<const GrenadeLauncherData*>(&data) || dynamic_cast<const ProjectileData*>(&data);
 
     const float most = damage ? shot * std::max(damage->dmgCritMultiplier, 1.f) + explosion : 0;
     const auto [leastShare, mostShare] = RangeOf(settings.GetSetting<WSettings::DamageFalloff>());
     limits.damage = most * std::max(mostShare, 1.f);
-    if (limits.push > 0 || limits.freeze > 0) {
-        limits.leastHarm = (explosion > 0 ? explosion : shot) * leastShare * WeaponSpace::Attack::dmgResistCoeff;
+    if (damage && (limits.push > 0 || limits.freeze > 0)) {
+        const float leastPart = std::min(damage->dmgCritMultiplier, WeaponSpace::Attack::dmgResistCoeff);
+        limits.leastHarm = (explosion > 0 ? explosion : shot) * leastShare * leastPart;
     }
     return limits;
 }

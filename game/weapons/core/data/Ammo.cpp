@@ -14,9 +14,9 @@ void Ammo::SetActiveInfinite(bool isInfinite) {
 
 void Ammo::RestoreMainToMax(int max) {
     if (!_isInfinite) {
-        int total = _value + _reserve;
-        _reserve = std::max(0, total - max);
-        _value = std::min(total, max);
+        const int moved = std::min(max - _value, _reserve);
+        _value += moved;
+        _reserve -= moved;
     } else {
         _value = max;
     }

@@ -246,6 +246,20 @@ TEST_F(Shooters, FreezeWithoutHarmWhereTheHostWantsIt) {
     EXPECT_EQ(ben.Heard(messageReceived), 5);
 }
 
+TEST_F(Shooters, HurtWithEndlessAmmunitionWhereTheHostWantsIt) {
+    Json balance = ParseJson(WeaponBalanceConfig::Export(WeaponCatalogue::Items()));
+    for (const char* weapon : {"RPG", "SCAR"}) {
+        Json& ammo = balance["Weapons"][weapon]["Settings"]["Settings"]["Ammo"];
+        ammo["Capacity"] = ammo["Reserve"] = std::numeric_limits<int32_t>::max();
+    }
+    WeaponLimits::Apply(WeaponCatalogue::Items(), ToText(balance));
+    ann.shooter->SetImmortal(false);  // a new life
+    Carry(ann, {RPG, SCAR});
+    Hit(ann, ben, 10, RPG);
+    Hit(ann, ben, 10, SCAR);
+    EXPECT_EQ(ben.Health(), 130);
+}
+
 TEST_F(Shooters, HaveTheRoundsOfOneLife) {
     const auto countRockets = [&] {
         int rockets = 0;

@@ -12,9 +12,11 @@ TEST(Ammo, CountsMagazineAndReserve) {
         int newMain, newReserve;
         bool tells = true;
     };
+    constexpr int endless = std::numeric_limits<int>::max();
     const Case cases[] = {
         {5, 10, false, [](Ammo& ammo) { ammo.RestoreMainToMax(30); }, 15, 0},
         {5, 100, false, [](Ammo& ammo) { ammo.RestoreMainToMax(30); }, 30, 75},
+        {5, endless, false, [](Ammo& ammo) { ammo.RestoreMainToMax(30); }, 30, endless - 25},
         {5, 10, true, [](Ammo& ammo) { ammo.RestoreMainToMax(30); }, 30, 10},
         {3, 9, false, [](Ammo& ammo) { ammo.RemoveMain(5); }, 0, 9},
         {3, 9, true, [](Ammo& ammo) { ammo.RemoveMain(1); }, 2, 9},
