@@ -31,8 +31,10 @@ public:
     void SetInputMotion(const InputMotion& input) { _motionController.SetInputMotion(input); }
     void SetInputRotation(const InputRotation& input) { _motionController.Rotate.SetInput(input); }
     void SetRunPermission(bool isAllowed) { _motionController.Move.SetRunEnabled(isAllowed); }
-    /// The zoom factor; look sensitivity is divided by it.
-    void SetRotationSensitivityMultiplier(float zoom) { _motionController.Rotate.SetSensitivityMultiplier(1 / zoom); }
+    /// The zoom factor; look sensitivity is divided by it. 1 or less means no zoom.
+    void SetRotationSensitivityMultiplier(float zoom) {
+        _motionController.Rotate.SetSensitivityMultiplier(1 / std::max(zoom, 1.f));
+    }
     /// Aim assist. Ignored while the body is dead or held.
     void ApplyAutoRotation(const engine::Vector2& delta);
 
