@@ -187,9 +187,14 @@ WeaponProcessSetting WeaponOwner::AfterAttackProcessSetting() {
     return {[this](auto token) { return AfterAttackProcess(token); }, [this] { OnEndAfterAttack(); }};
 }
 
+float WeaponOwner::PauseAfterAttack() const {
+    constexpr float shortest = 1.f / 60;  // the server drops clients that say more than it takes
+    return std::max(Data().settings.timeBetweenAttack, shortest);
+}
+
 Task<> WeaponOwner::AfterAttackProcess(CancellationToken token) {
     SetState(WeaponState::AfterAttack);
-    co_await Delay(Data().settings.timeBetweenAttack, token);
+    co_await Delay(PauseAfterAttack(), token);
     SetState(WeaponState::ReadyToAttack);
 }
 

@@ -93,6 +93,7 @@ protected:
     bool StartWeaponProcces(WeaponProcessSetting setting, bool force);
     WeaponProcessSetting PreparationProcessSetting();
     WeaponProcessSetting AfterAttackProcessSetting();
+    float PauseAfterAttack() const;
     virtual void OnEndPreparation() {}
     virtual void OnEndAfterAttack() {}
 

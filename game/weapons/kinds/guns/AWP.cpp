@@ -29,7 +29,7 @@ void AWP::Shoot() {
 }
 
 Task<> AWP::AfterAttackAwpProcess(CancellationToken token) {
-    const float half = Data().settings.timeBetweenAttack / 2;
+    const float half = PauseAfterAttack() / 2;
     SetState(WeaponState::AfterAttack);
     co_await AsyncTimer::Wait(half, token);
     if (IsEmpty() && TryRecharge(true)) co_return;  // there is nothing to chamber, so the reload takes over

@@ -124,7 +124,7 @@ Task<> Minigun::AttackProcess(CancellationToken token) {
     AddRunBlocker("Attacking");
     SwitchWarmingUp(true);
     while (_input.attack.pressed) {
-        for (float cycle = 0; cycle < 1; cycle += FrameShare(Data().settings.timeBetweenAttack)) {
+        for (float cycle = 0; cycle < 1; cycle += FrameShare(PauseAfterAttack())) {
             co_await NextFrame(token);
             if (!_input.attack.pressed || IsEmpty()) co_return;
         }

@@ -89,6 +89,7 @@ void BulletProjectileKeeper::SendToServer(uint32_t attackIndex, const std::vecto
 }
 
 void BulletProjectileKeeper::SendRoomSnapshots(NetworkRoom& room) {
+    int left = 50;  // hundreds can be in the air at once, and the server drops clients that say too much
     for (auto& [index, entry] : _roomBullets) {
         const Ref<Bullet> bullet = TryGetOwnerBullet(index);
         if (!bullet || !bullet->attack || bullet->attack->weaponKey == WeaponKey::PortalGun) continue;
@@ -97,6 +98,7 @@ void BulletProjectileKeeper::SendRoomSnapshots(NetworkRoom& room) {
         if (entry.lastSnapshot && IsUnchanged(*entry.lastSnapshot, state)) continue;
         room.UpdateWeaponObjectServerRpc(index, state, room.roomVariantIndex.Value(), entry.epoch);
         entry.lastSnapshot = std::move(state);
+        if (--left == 0) return;
     }
 }
 
