@@ -40,17 +40,35 @@ void RefuseNegativeRules(const Json& json, const std::string& path = "") {
     }
 }
 
+/// One attack has to fit into what a client may send, and a flight into the physics. Takes the weapons as they are
+/// exported, where every fraction has a point.
+void RefuseHugeNumbers(const Json& json, const std::string& path = "") {
+    constexpr std::string_view countsOfOneAttack[]{"AttackCount", "BouncesNumber", "Count", "MaxReflectCount"};
+    for (auto& [name, value] : json.items()) {
+        const std::string member = path.empty() ? name : path + "." + name;
+        const bool isCount = std::ranges::count(countsOfOneAttack, name) > 0;
+        const int most = isCount ? 256 : 100'000;
+        if ((isCount || value.is_number_float()) && value > most) {
+            throw engine::JsonValueError(
+                fmt::format("{} expects {} or less, got {}", member, most, engine::ToText(value)));
+        }
+        if (value.is_structured()) RefuseHugeNumbers(value, member);
+    }
+}
+
 /// Every weapon has to be in the file. Those that came with an update since it was written get their built-in numbers.
 std::string WithNewWeapons(const std::string& text) {
     Json balance = engine::ParseJson(text, {.uniqueMembers = true});
     if (balance.empty()) return text;
-    const auto& items = WeaponCatalogue::Items();
+    WeaponItems items = WeaponCatalogue::Items();
     const Json builtIn = engine::ParseJson(WeaponBalanceConfig::Export(items));
     if (const auto weapons = balance.find("Weapons"); weapons != balance.end() && weapons->is_object()) {
         for (auto& [name, numbers] : builtIn["Weapons"].items()) weapons->emplace(name, Json(numbers));
     }
     const std::string whole = engine::ToIndentedText(balance);
-    WeaponBalanceConfig::PrepareImport(items, whole);
+    for (auto& item : items) item = item->CreateRuntimeCopy();
+    WeaponBalanceConfig::PrepareImport(items, whole)();
+    RefuseHugeNumbers(engine::ParseJson(WeaponBalanceConfig::Export(items)));
     return whole;
 }
 

@@ -75,7 +75,7 @@ TEST_F(HostRulesTest, NameTheFileAndTheMemberOfAMistake) {
         {"GameSettings", R"({"DeathmatchConfig": null})", "DeathmatchConfig.dethmatchTime expects 1 or more"},
         {"GameSettings", R"({"Room1x1Config": {"startDelayTime": -3}})", "Room1x1Config.startDelayTime expects no neg"},
         {"GameSettings", R"({"RatingConfigs": null})", "RatingConfigs is missing"},
-        {"RoomSettings", R"({"players": {"duel": 1}})", "players.duel expects 2 or more"},
+        {"RoomSettings", R"({"players": {"duel": 3}})", "players.duel expects 2"},
         {"RoomSettings", R"({"players": {"deathmach": 4}})", "no member deathmach, but lobby"},
         {"PlayerSettings", R"({"COMPAT_KEY": 1})", "COMPAT_KEY expects a text"},
         {"PlayerSettings", R"({"COMPAT_KEY": null})", "COMPAT_KEY expects a text"},

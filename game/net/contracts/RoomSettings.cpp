@@ -25,9 +25,10 @@ RoomSettings RoomSettings::Read(const std::string& json) {
         if (size >= least) return size;
         throw engine::JsonValueError(fmt::format("players.{} expects {} or more", mode, least));
     };
+    if (sizes.duel != 2) throw engine::JsonValueError("players.duel expects 2");
     return {{{GameMode::Lobby, atLeast(1, "lobby", sizes.lobby)},
              {GameMode::Deathmatch, atLeast(2, "deathmatch", sizes.deathmatch)},
-             {GameMode::Duel, atLeast(2, "duel", sizes.duel)},
+             {GameMode::Duel, sizes.duel},
              {GameMode::Polygon, atLeast(1, "polygon", sizes.polygon)}}};
 }
 
