@@ -52,6 +52,10 @@ void NetworkRoom1x1::StartGame() {
 
 void NetworkRoom1x1::StartWaitRound() {
     StartWaitRoundClientRpc();
+    // Their respawn may come when the round runs already, and then it only moves them.
+    for (const auto& shooter : _shooters.All()) {
+        if (shooter->IsAlive()) shooter->RestoreHealth();
+    }
     StartTimedStatus(GameStartPause, TimerType::BigClock, _config.startDelayTime, [this] { StartRound(); });
 }
 

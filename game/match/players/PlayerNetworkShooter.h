@@ -96,6 +96,7 @@ public:
 
     // On the server
     void SetImmortal(bool value);
+    void RestoreHealth();
     /// From the middle to the borders, in x and z. Who is further away hurts nobody.
     engine::Vector2 MapReach{std::numeric_limits<float>::infinity()};
     struct DeathCause {

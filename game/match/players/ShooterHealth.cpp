@@ -127,6 +127,10 @@ Routine PlayerNetworkShooter::Regenerate() {
     const auto delayRegenMS = int32_t((MaxHP - currentHealth.Value()) / GrayHealPerSecond * 1000);
     StartAwaitFillGrayHPClientRpc.ToOwner(delayRegenMS);
     co_yield RoutineWait::Seconds(delayRegenMS / 1000.0);
+    RestoreHealth();
+}
+
+void PlayerNetworkShooter::RestoreHealth() {
     currentHealth.Set(MaxHP);
     RestoreAllHPFromGrayClientRpc();
 }

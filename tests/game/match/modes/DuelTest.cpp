@@ -132,6 +132,22 @@ TEST_F(Duel, WaitsAgainOrEndsWhenOneLeaves) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Duel, HealsTheWinnerWhoseRespawnComesInTheNextRound) {
+    constexpr uint32_t healthRestored = 783264492, respawned = 3329270972;
+    Configure({{"Room1x1Config", {{"startDelayTime", 0}}}});
+    Player &ann = Join(), &ben = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    RunTo(room, GameRun);
+    Hit(ben, ann, 80);
+    Die(ben, ann);
+    RunTo(room, GameRun);
+    EXPECT_EQ(ann.Health(), 150);
+    EXPECT_EQ(ann.Heard(healthRestored), 1) << "for the body, and none for the dead";
+    Respawn(ann);
+    EXPECT_EQ(ann.Heard(respawned), 1) << "at the start again";
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Duel, RunsOneCountdownAtATimeWhenAllTimesAreZero) {
     Configure({{"Room1x1Config",
                 {{"selectRoomTimeLimit", 0}, {"startDelayTime", 0}, {"limitRoundTime", 0}, {"deathDelayTime", 0}}}});
