@@ -227,6 +227,7 @@ private:
     void MoveRatings(PlayerNetworkShooter& killer, ClientId assistId);
     engine::Routine Regenerate();
     void OnRespawnRequested(Vector3 position, float bodyRotateY, float headRotateX);
+    engine::Routine RespawnLater(Vector3 position, float bodyRotateY, float headRotateX);
     engine::Ref<PlayerNetworkShooter> FindInRoom(ClientId client) const;
 
     void ShowImmortal(bool value);
@@ -249,6 +250,7 @@ private:
     std::vector<std::pair<ClientId, float>> _damageValueByNetworkID;
     engine::RoutineId _regeneration = 0;
     engine::RoutineId _awaitReport = 0;
+    engine::RoutineId _respawnLater = 0;
     std::optional<Death> _pendingDeath;  ///< these two wait for the body
     std::optional<Respawn> _pendingRespawn;
     std::optional<ClientId> _confirmedAssist;  ///< from the server's death confirmation until it is reported

@@ -140,13 +140,24 @@ void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotate
     // Who can't be hurt now, or isn't, is only put somewhere else.
     const bool heals = CanBeHurt() && currentHealth.Value() < MaxHP;
     if (heals) return void(_rules.Refuse(ShooterRules::Call::Respawn, "alive"));
-    if (!_rules.MayRespawn()) return;
+    StopRoutine(std::exchange(_respawnLater, 0));
+    if (!_rules.MayRespawn()) {
+        if (!IsAlive()) _respawnLater = StartRoutine(RespawnLater(position, bodyRotateY, headRotateX));
+        return;
+    }
     MissReport();
     StopRoutine(std::exchange(_regeneration, 0));
     _damageValueByNetworkID.clear();
     if (!CanBeHurt()) _rules.Rearm();
     currentHealth.Set(MaxHP);
     RespawnClientRpc(position, bodyRotateY, headRotateX);
+}
+
+/// A client whose settings are older than the server's may ask too early, and asks only once.
+Routine PlayerNetworkShooter::RespawnLater(Vector3 position, float bodyRotateY, float headRotateX) {
+    co_yield RoutineWait::Seconds(1);
+    _respawnLater = 0;
+    OnRespawnRequested(position, bodyRotateY, headRotateX);
 }
 
 void PlayerNetworkShooter::SetImmortal(bool value) {
