@@ -44,7 +44,7 @@ void NewPlayerBuff::TryStartMatch(NetworkRoomShooter& room) {
     if (engine::IsBlank(matchId)) return;
     PlayerProgress& progress = DataBase::PlayerData().progress;
     const auto bonus = progress.newPlayerBuff.TryStartMatch(matchId);
-    Current() = {room, bonus.multiplier, bonus.aimMultiplier};
+    Current() = {room, std::min(bonus.multiplier, GameSettings::maxNewPlayerDamage()), bonus.aimMultiplier};
     if (bonus.isNew) progress.Save();
 }
 

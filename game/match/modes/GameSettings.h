@@ -46,7 +46,7 @@ public:
     static const std::optional<Room1x1Config>& room1x1Config();
     static const std::optional<DeathmatchConfig>& deathmatchConfig();
 
-    /// The server takes the bonus of new players for honest up to this. It must cover "new_player_damage_multipliers"
-    /// of the remote config, which only the clients read.
+    /// The most by which new players may multiply their damage. Clients lower the bonus of the remote config to it, and
+    /// the server refuses more.
     static float maxNewPlayerDamage();
 };
