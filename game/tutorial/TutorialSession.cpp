@@ -147,6 +147,7 @@ Task<bool> TutorialSession::RunStepsAsync(TutorialContext context, std::shared_p
     try {
         for (TutorialStep* step : steps) {
             ++context.StepNumber;
+            if (step == &grenade && !GrenadeStep::CanBeDone()) continue;
             context.SetSkipLocked(false);
             run->Analytics.StepStarted(context.StepNumber, step->Id());
             const StepResult result = co_await step->RunAsync(context, playing.Token());

@@ -127,12 +127,13 @@ Task<StepResult> GrenadeStep::RunAsync(TutorialContext c, CancellationToken ct) 
 }
 
 GrenadeStep::Numbers GrenadeStep::GrenadeNumbers() {
-    Numbers numbers{DefaultGrenadeDamage, DefaultFuseSeconds};
+    Numbers numbers{DefaultGrenadeDamage, DefaultFuseSeconds, 1};
     const auto item = DataBase::StaticData().weaponStorege->GetWeaponItem(WeaponKey::Grenade);
     if (!item || !item->weaponData) return numbers;
     if (const auto* damage = item->weaponData->settings.GetSetting<WSettings::Damage>()) {
         numbers.damage = float(damage->dmg);
     }
+    if (const auto* ammo = item->weaponData->settings.GetSetting<WSettings::Ammo>()) numbers.rounds = ammo->capacity;
     if (const auto* data = dynamic_cast<const GrenadeData*>(item->weaponData.get()))
         numbers.fuse = data->timeToExplosion;
     return numbers;

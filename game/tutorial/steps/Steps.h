@@ -32,12 +32,15 @@ public:
     enum class SubStep { None = 0, TakeGrenade = 1, Throw = 2 };
     struct Numbers {
         float damage, fuse;
+        int rounds;
     };
 
     const char* Id() const override { return "grenade"; }
     engine::Task<StepResult> RunAsync(TutorialContext c, engine::CancellationToken ct) override;
 
     static Numbers GrenadeNumbers();
+    /// A host may have left the grenade without rounds or damage.
+    static bool CanBeDone() { return GrenadeNumbers().rounds > 0 && GrenadeNumbers().damage > 0; }
     /// The group keeps its shape, and backs away from a player who has come too close.
     static std::vector<engine::Vector3> GroupPositions(const TutorialContext& c);
     static bool AllKilledByExplosion(std::span<TutorialEnemy* const> group);
