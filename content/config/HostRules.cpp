@@ -65,7 +65,7 @@ std::string WithNewWeapons(const std::string& text) {
     if (const auto weapons = balance.find("Weapons"); weapons != balance.end() && weapons->is_object()) {
         for (auto& [name, numbers] : builtIn["Weapons"].items()) weapons->emplace(name, Json(numbers));
     }
-    const std::string whole = engine::ToIndentedText(balance);
+    const std::string whole = engine::ToText(balance);  // half the size, for players on slow lines
     for (auto& item : items) item = item->CreateRuntimeCopy();
     WeaponBalanceConfig::PrepareImport(items, whole)();
     RefuseHugeNumbers(engine::ParseJson(WeaponBalanceConfig::Export(items)));

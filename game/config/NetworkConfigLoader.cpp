@@ -111,14 +111,16 @@ Task<> NetworkConfigLoader::Download() {
     _configs.playerConfig = co_await player;
     _configs.gameSettings = co_await game;
     _configs.launchConfig = co_await launch;
-    _configs.weaponBalance = co_await balance;
+    // An incomplete set is replaced as a whole, so it doesn't wait for the large file.
+    if (EmptyConfigName().empty()) _configs.weaponBalance = co_await balance;
 }
 
 /// Empty when there is none.
 Task<std::string> NetworkConfigLoader::LoadTextFromURL(std::string configName, bool optional) {
     const std::string url = MainConfigsAddress() + configName;
     try {
-        auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url, LifetimeToken());
+        const RetryPolicy& policy = optional ? RetryPolicy::Durable : RetryPolicy::Transient;
+        auto result = co_await RetryWebRequest(policy).Get(url, LifetimeToken());
         if (result.success) {
             DebugMode::Log("<b><color=yellow>Get:</color> {}</b>\n{}", configName, result.response);
             co_return result.response;

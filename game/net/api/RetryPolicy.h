@@ -30,9 +30,9 @@ struct RetryPolicy {
 
     static const RetryPolicy Persistent;
     static const RetryPolicy Startup;
-    static const RetryPolicy Durable;  ///< for events that must not get lost
+    static const RetryPolicy Durable;  ///< for events that must not get lost, and for the weapons' numbers
     static const RetryPolicy Bounded;
-    static const RetryPolicy Transient;   ///< for the configuration files
+    static const RetryPolicy Transient;   ///< for the other configuration files
     static const RetryPolicy BestEffort;  ///< for events that may get lost
     static const RetryPolicy Single;
 };
