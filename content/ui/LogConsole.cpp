@@ -57,7 +57,7 @@ SceneObject& Content::AddLogConsole() {
     SceneObject& canvas = ui.Screen("Testers", Style::Testers).Object();
     canvas.Add<DontDestroy>();
     PushButton& opener =
-        ui.Button(canvas, "Open Log", "Log", Placement::At(Anchor::TopLeft, {12, -12}, {110, 56}), ButtonLook::Quiet);
+        ui.Button(canvas, "Open Log", "Log", Placement::At(Anchor::Left, {12, 0}, {110, 56}), ButtonLook::Quiet);
     opener.Object().SetActive(false);
     opener.clicked.Subscribe(opener, [panel = Ref(&AddConsole(canvas))] { panel->Open(); });
     return opener.Object();
