@@ -157,7 +157,7 @@ void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotate
 Routine PlayerNetworkShooter::RespawnLater(Vector3 position, float bodyRotateY, float headRotateX) {
     co_yield RoutineWait::Seconds(1);
     _respawnLater = 0;
-    OnRespawnRequested(position, bodyRotateY, headRotateX);
+    if (!IsAlive()) OnRespawnRequested(position, bodyRotateY, headRotateX);
 }
 
 void PlayerNetworkShooter::SetImmortal(bool value) {
