@@ -99,13 +99,16 @@ private:
     }
 
     void Load() {
-        std::optional<std::string> text = ReadFile(_path);
-        if (!text) return;
+        std::error_code error;
+        if (!std::filesystem::exists(_path, error)) return;
         try {
+            const std::optional<std::string> text = ReadFile(_path);
+            // After a start as root, the file is root's.
+            if (!text) throw std::runtime_error(_path.string() + " can't be opened");
             Json stored = ParseJson(*text);
             for (auto& [key, value] : stored.get_ref<Json::object_t&>()) _values.emplace(key, std::move(value));
         } catch (const std::exception& error) {
-            // The file is damaged, but its values may still be wanted.
+            // Its values may still be wanted.
             Log::Exception(error, "The preferences are unreadable and are set aside");
             std::filesystem::rename(_path, _path.string() + ".damaged");
         }
