@@ -31,8 +31,8 @@ int main(int argc, char** argv) {
     const bool adsFail = options.Flag("ads-fail", "the same, but none can be displayed");
     const std::string scene =
         options.Choice("scene", Content::DeveloperScenes::Names(), "a scene for testers, in place of the lobby");
-    const int width = options.Number("width", "PIXELS", 1280, "of the picture, also without a window");
-    const int height = options.Number("height", "PIXELS", 720, "of the picture");
+    const int width = options.Number("width", "PIXELS", 1280, "of the picture, also without a window", 1);
+    const int height = options.Number("height", "PIXELS", 720, "of the picture", 1);
     const int shift =
         options.Number("shift", "PIXELS", 0, "from the middle of the display, so that no window hides another");
     if (auto exitCode = options.Finish()) return *exitCode;

@@ -31,10 +31,12 @@ std::string Options::Choice(std::string_view name, const std::vector<std::string
     return text;
 }
 
-int Options::Number(std::string_view name, std::string_view value, int standard, std::string_view help) {
+int Options::Number(std::string_view name, std::string_view value, int standard, std::string_view help, int least) {
     const std::string text = Text(name, value, std::to_string(standard), help);
     const auto number = ParseNumber<int>(text);
     if (!number && _problem.empty()) _problem = fmt::format("--{} takes a number, not '{}'", name, text);
+    if (number && *number < least && _problem.empty())
+        _problem = fmt::format("--{} takes no less than {}", name, least);
     return number.value_or(standard);
 }
 

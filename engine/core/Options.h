@@ -7,6 +7,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -22,7 +23,8 @@ public:
     bool Flag(std::string_view name, std::string_view help);
     /// --name VALUE or --name=VALUE
     std::string Text(std::string_view name, std::string_view value, std::string_view standard, std::string_view help);
-    int Number(std::string_view name, std::string_view value, int standard, std::string_view help);
+    int Number(std::string_view name, std::string_view value, int standard, std::string_view help,
+               int least = std::numeric_limits<int>::min());
     /// One of these words; empty if the option is absent.
     std::string Choice(std::string_view name, const std::vector<std::string>& words, std::string_view help);
     /// A port to listen on; 0 (any free port) if the option is absent.
