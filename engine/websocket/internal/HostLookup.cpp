@@ -21,9 +21,13 @@ namespace {
 Endpoints AskSystem(const std::string& host, uint16_t port) {
     net::io_context context;
     boost::system::error_code error;
+    const auto found = net::ip::tcp::resolver(context).resolve(host, std::to_string(port), error);
     Endpoints endpoints;
-    for (auto& entry : net::ip::tcp::resolver(context).resolve(host, std::to_string(port), error)) {
-        endpoints.push_back(entry.endpoint());
+    // They are tried in this order, and where IPv6 packets vanish, the first try takes all the time there is.
+    for (const bool isV4 : {true, false}) {
+        for (const auto& entry : found) {
+            if (entry.endpoint().address().is_v4() == isV4) endpoints.push_back(entry.endpoint());
+        }
     }
     return endpoints;
 }
