@@ -8,9 +8,16 @@
 #include "engine/core/Options.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Signals.h"
+#include "engine/http/Url.h"
 #include "engine/server/ListenAddress.h"
 #include "engine/storage/Files.h"
 #include "game/social/chat/ChatFilter.h"
+
+static void RequireHttp(const std::string& url) {
+    const auto parsed = engine::Url::Parse(url);
+    if (parsed && (parsed->scheme == "http" || parsed->scheme == "https")) return;
+    throw std::runtime_error(fmt::format("Players can't reach {}: name an address like http://192.168.1.20:7770", url));
+}
 
 int main(int argc, char** argv) {
     using namespace Project;
@@ -36,7 +43,7 @@ int main(int argc, char** argv) {
             HostRules::Export(exportTo);
             return 0;
         }
-        if (url.empty()) engine::RequireReachable(address);
+        url.empty() ? engine::RequireReachable(address) : RequireHttp(url);
         engine::SetDataFolder(data);
         if (!engine::ClaimDataFolder()) {
             throw std::runtime_error(fmt::format(
