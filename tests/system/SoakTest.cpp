@@ -132,10 +132,11 @@ TEST_F(SoakSystemTest, DISABLED_FivePlayAtRandom) {
     EXPECT_TRUE(std::ranges::any_of(players, [](RandomPlayer& random) { return random.rewards["Obolin"] > 0; }));
     ExpectOrderlyEnd(server);
     ExpectOrderlyEnd(backend);
-    // What the cheat's nonsense is reported as.
+    // What the cheat's nonsense is reported as, and what a client says for a frame that comes back at the very end.
     using testing::HasSubstr;
     EXPECT_THAT(ErrorLines(), testing::Each(testing::AnyOf(testing::StartsWith("eve "), HasSubstr("Votes out"),
-                                                           HasSubstr("Skin"), HasSubstr("_networkDestructibles"))));
+                                                           HasSubstr("Skin"), HasSubstr("_networkDestructibles"),
+                                                           HasSubstr("Не удалось загрузить плеера"))));
 }
 
 }  // namespace engine::test
