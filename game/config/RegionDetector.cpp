@@ -15,8 +15,7 @@ using Project::Scripts::Analytics::Facades::StartupFlowAnalytics;
 namespace {
 
 constexpr double DetectionTimeout = RegionDetector::DetectionTimeoutMilliseconds / 1000.0;
-constexpr RetryPolicy DetectionRetryPolicy{.totalDeadlineSeconds = DetectionTimeout,
-                                           .attemptTimeoutSeconds = DetectionTimeout};
+constexpr RetryPolicy DetectionRetryPolicy{1, 0, 0, 1, 0, DetectionTimeout, DetectionTimeout};
 constexpr const char* DefaultSource = "default";
 
 struct CountrySource {

@@ -8,13 +8,23 @@
 struct RetryPolicy {
     static constexpr int UnlimitedAttempts = -1;
 
-    int maxAttempts = 1;
-    double baseDelaySeconds = 0;        ///< the pause after the first failure
-    double maxDelaySeconds = 0;         ///< no pause is longer
-    double backoffMultiplier = 1;       ///< each pause is this many times the one before
-    double jitterRatio = 0;             ///< random variation of a pause, as a fraction of it
-    double totalDeadlineSeconds = 0;    ///< of all attempts and pauses; 0 sets none
-    double attemptTimeoutSeconds = 10;  ///< 0 sets none
+    int maxAttempts;
+    double baseDelaySeconds;       ///< the pause after the first failure
+    double maxDelaySeconds;        ///< no pause is longer
+    double backoffMultiplier;      ///< each pause is this many times the one before, and never shorter
+    double jitterRatio;            ///< random variation of a pause, as a fraction of it
+    double totalDeadlineSeconds;   ///< of all attempts and pauses; 0 sets none
+    double attemptTimeoutSeconds;  ///< 0 sets none
+
+    constexpr RetryPolicy(int maxAttempts, double baseDelaySeconds, double maxDelaySeconds, double backoffMultiplier,
+                          double jitterRatio, double totalDeadlineSeconds, double attemptTimeoutSeconds)
+        : maxAttempts(maxAttempts),
+          baseDelaySeconds(std::max(baseDelaySeconds, 0.)),
+          maxDelaySeconds(std::max(maxDelaySeconds, 0.)),
+          backoffMultiplier(std::max(backoffMultiplier, 1.)),
+          jitterRatio(std::clamp(jitterRatio, 0., 1.)),
+          totalDeadlineSeconds(totalDeadlineSeconds),
+          attemptTimeoutSeconds(attemptTimeoutSeconds) {}
 
     double DelaySeconds(int completedAttempts) const {
         double growth = std::pow(backoffMultiplier, std::max(completedAttempts - 1, 0));
@@ -43,4 +53,4 @@ inline constexpr RetryPolicy RetryPolicy::Durable{4, 0.5, 2, 2, 0.25, 45, 10};
 inline constexpr RetryPolicy RetryPolicy::Bounded{3, 0.5, 2, 2, 0.25, 20, 6};
 inline constexpr RetryPolicy RetryPolicy::Transient{4, 0.3, 1, 2, 0.25, 24, 5};
 inline constexpr RetryPolicy RetryPolicy::BestEffort{3, 0.5, 2, 2, 0.25, 15, 4};
-inline constexpr RetryPolicy RetryPolicy::Single{};
+inline constexpr RetryPolicy RetryPolicy::Single{1, 0, 0, 1, 0, 0, 10};

@@ -15,7 +15,7 @@ Task<ApiHttpResponse> WebApiTransport::SendAsync(ApiHttpRequest request, Cancell
         co_return ApiHttpResponse{};
     }
     // Retries are up to the calling client.
-    RetryWebRequest web({.maxAttempts = 1, .attemptTimeoutSeconds = timeout});
+    RetryWebRequest web({1, 0, 0, 1, 0, 0, timeout});
     auto sending = request.method == "GET"   ? web.Get(request.url, cancellation, request.headers)
                    : request.method == "PUT" ? web.Put(request.url, request.body, cancellation, request.headers)
                                              : web.Post(request.url, request.body, cancellation, request.headers);

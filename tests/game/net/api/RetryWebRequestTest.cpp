@@ -9,12 +9,7 @@ namespace {
 
 using FailureReason = RetryWebRequest::FailureReason;
 
-constexpr RetryPolicy steady{.maxAttempts = 4,
-                             .baseDelaySeconds = 1,
-                             .maxDelaySeconds = 3,
-                             .backoffMultiplier = 2,
-                             .totalDeadlineSeconds = 24,
-                             .attemptTimeoutSeconds = 5};
+constexpr RetryPolicy steady{4, 1, 3, 2, 0, 24, 5};
 constexpr double silence = 1000;
 
 struct RetryWebRequestTest : testing::Test {
