@@ -3,6 +3,7 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/tasks/Waits.h"
 #include "game/analytics/StartupFlowAnalytics.h"
+#include "game/base/addresses/AliasURL.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/config/AppUpdateGate.h"
 #include "game/config/ConfigJson.h"
@@ -62,6 +63,7 @@ Task<> NetworkConfigLoader::Load() {
                      cached.entry->AgeMinutes(), cached.entry->address);
         _configs = *cached.entry;
     } else if (!failedConfig.empty()) {
+        if (!IsBlank(_configs.playerConfig)) ReadPlayerSettings();
         ServerLog::Write(ServerLogLevel::Critical, "config_load_failed",
                          {{"reason", failedConfig}, {"url", MainConfigsAddress()}, {"dur_ms", elapsed()}});
         ServerLogState::Current().isConfigReady = true;  // so that nobody waits forever
@@ -187,7 +189,7 @@ void NetworkConfigLoader::ReadServiceAddresses() {
             if (!value->is_string()) throw engine::JsonValueError(std::string(member) + " is not a string");
             return std::string(engine::Trim(value->get_ref<const std::string&>()));
         };
-        _apiUrl = read("API_URL");
+        _apiUrl = AliasURL::GetLinkWithAlias(read("API_URL"));
         _nodeUrl = read("NODE_URL");
         _compatKey = read("COMPAT_KEY");
     } catch (const engine::JsonError& error) {

@@ -5,6 +5,7 @@
 #include "engine/text/EnumNames.h"
 #include "engine/text/Unicode.h"
 #include "game/analytics/StartupFlowAnalytics.h"
+#include "game/base/addresses/AliasURL.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/net/api/RetryWebRequest.h"
 
@@ -26,8 +27,8 @@ struct CountrySource {
 std::vector<CountrySource> CountrySources() {
     const ServiceHosts& hosts = URIAddresses::Hosts();
     return {{URIAddresses::AnalyticsRegionURL(), "analytics_api"},
-            {hosts.ipGeolocation + "/", "ipwho"},
-            {hosts.ipToCountry + "/", "country_is"}};
+            {AliasURL::GetLinkWithAlias(hosts.ipGeolocation + "/"), "ipwho"},
+            {AliasURL::GetLinkWithAlias(hosts.ipToCountry + "/"), "country_is"}};
 }
 
 /// A country and its source; empty if no service answered.

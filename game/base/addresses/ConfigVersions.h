@@ -9,10 +9,15 @@ struct ConfigVersions {
 
     std::string AndroidRu = DefaultVersion;
     std::string AndroidUsa = DefaultVersion;
+    // Of web builds; nothing reads them here.
+    std::string WebRu = DefaultVersion;
+    std::string WebUsa = DefaultVersion;
 
     static const ConfigVersions& Instance();
     /// Before the first scene.
     static void Preload() { Instance(); }
 
-    static std::string FolderName(const std::string& version) { return "Prodaction_" + version + "A"; }
+    static std::string FolderName(const std::string& version, bool android) {
+        return "Prodaction_" + version + (android ? "A" : "W");
+    }
 };
