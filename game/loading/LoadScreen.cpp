@@ -1,13 +1,22 @@
 #include "game/loading/LoadScreen.h"
 
+#include "engine/scene/Scenes.h"
+#include "engine/tasks/Waits.h"
 #include "engine/text/EnumNames.h"
 #include "game/base/inhouse/InstanceSlot.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/sdk/TessaroInit.h"
 
+using Tessaro::TessaroInit;
+
 namespace {
 
 constexpr auto& Current = InstanceSlot<LoadScreen>;
+
+engine::Task<> ShowBanners() {
+    co_await engine::WaitUntil(&TessaroInit::IsInitialized);
+    TessaroInit::Instance()->AdManager().ShowAdvancedBanners(true);
+}
 
 }  // namespace
 
@@ -26,6 +35,7 @@ void LoadScreen::Show(const std::string& text) {
 void LoadScreen::Show(Text text) {
     SetMainTxt(std::move(text));
     Current()->Switch(true);
+    ShowBanners().Forget();
 }
 
 void LoadScreen::SetMainTxt(Text text) { LocalizedTextBinding::SetText(Current()->_mainText, std::move(text)); }
@@ -33,6 +43,8 @@ void LoadScreen::SetMainTxt(Text text) { LocalizedTextBinding::SetText(Current()
 void LoadScreen::Hide() {
     Current()->ClearStage();
     Current()->Switch(false);
+    if (engine::Scenes::ByName("Lobby") || !TessaroInit::Instance()) return;
+    TessaroInit::Instance()->AdManager().HideAdvancedBanners();
 }
 
 void LoadScreen::Switch(bool isShown) {
@@ -58,7 +70,7 @@ void LoadScreen::OnEnable() {
 
 void LoadScreen::OnUpdate() {
     const double now = engine::Time::UnscaledNow();
-    if (_stageQueue.empty() || !Tessaro::TessaroInit::IsInitialized()) return;
+    if (_stageQueue.empty() || !TessaroInit::IsInitialized()) return;
     if (_stageShownAt && now - *_stageShownAt < StageMinDisplaySeconds) return;
     ShowStage(_stageQueue.front());
     _stageQueue.pop_front();
