@@ -7,6 +7,7 @@
 #include "game/app/ClientApp.h"
 #include "game/base/inhouse/IntExtensions.h"
 #include "game/match/players/PlayerNetwork.h"
+#include "game/profile/identity/NicknameRules.h"
 #include "game/social/chat/ChatModel.h"
 
 using engine::Log;
@@ -49,6 +50,10 @@ bool AuthorizationManager::HasStoredPlayerId() {
 }
 
 bool AuthorizationManager::HasPrefsValue(const char* key) { return !engine::IsBlank(Preferences::GetText(key)); }
+
+bool AuthorizationManager::IsValidName(std::string_view name) {
+    return !name.empty() && name.size() <= 128 && std::ranges::all_of(name, NicknameRules::IsAllowed);
+}
 
 void AuthorizationManager::ApplySavedName(std::string name) {
     auto session = ClientApp::Session();

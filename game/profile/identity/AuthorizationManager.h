@@ -19,6 +19,8 @@ public:
     static bool HasStoredPlayerId();
     /// Anything but blanks.
     static bool HasPrefsValue(const char* key);
+    /// Latin letters and digits, 128 at most.
+    static bool IsValidName(std::string_view name);
 
     /// Announces a name that the server has accepted.
     void ApplySavedName(std::string name);

@@ -30,6 +30,12 @@ BOOST_DESCRIBE_ENUM(StorageOutcome, Ok, StaleSave, SchemaTooNew, SchemaTooOld, V
                     UserNotFound, TransportError, MalformedResponse, SessionReplaced, UpdateRequired, SessionChanged,
                     SessionInvalid)
 
+/// The server may have stored the save or not.
+constexpr bool IsUnknownResult(StorageOutcome outcome) {
+    using enum StorageOutcome;
+    return outcome == TransportError || outcome == MalformedResponse || outcome == SessionChanged;
+}
+
 /// The load outcome reported to the game.
 enum class LoadProgressOutcome {
     Ok,
