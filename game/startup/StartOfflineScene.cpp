@@ -86,6 +86,8 @@ void StartOfflineScene::StartForClient(GameModeType mode) {
     }
 }
 
+void StartOfflineScene::StartForServer() { Log::Error("The game server runs only in the server build"); }
+
 void StartOfflineScene::OnUpdate() {
     MainLoopStallProbe::Tick();
     MatchPerformanceProbe::Tick();

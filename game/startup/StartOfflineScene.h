@@ -22,6 +22,8 @@ public:
     static void RequestFirstConnection(GameModeType mode);
     /// For tools: goes to that mode, as its button would.
     static void StartForClient(GameModeType mode);
+    /// Refused: game servers are a program of their own.
+    static void StartForServer();
 
     void OnStart() override { Start().Forget(); }
     void OnUpdate() override;
