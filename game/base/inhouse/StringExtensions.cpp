@@ -25,7 +25,7 @@ std::string StringExtensions::ToHMSMin(int totalSeconds) {
     int seconds = totalSeconds % 60;
     if (hours > 0) return fmt::format("{}:{:02}:{:02}", hours, minutes, seconds);
     if (minutes > 0) return fmt::format("{}:{:02}", minutes, seconds);
-    return fmt::format("{}", totalSeconds % 3600);
+    return fmt::format("{}", seconds);
 }
 std::string StringExtensions::ToHMSMin(float seconds) { return ToHMSMin(WholeSeconds(seconds)); }
 
