@@ -1,11 +1,13 @@
 #include "game/character/health/VitalSigns.h"
 
+#include "engine/text/Names.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
 
 std::string VitalSigns::ToString() const {
-    return fmt::format("MaxHealth: {}\nHealth: {}\nIsAlive: {}", MaxHealth(), _health, _isAlive);
+    return fmt::format("MaxHealth: {}\nHealth: {}\nIsAlive: {}", MaxHealth(), _health, engine::FlagText(_isAlive));
 }
 
 void VitalSigns::SetHealth(float value) {
