@@ -25,8 +25,9 @@ void Content::MapHalf::AddDuelStart(const Vector3& foot, float yaw) const {
 }
 
 void Content::AddBorders(SceneObject& place, const Vector2& from, const Vector2& to) {
-    // Higher than pads and blasts throw anybody, and thicker than a dash gets through.
-    constexpr float height = 100, thickness = 2, bottom = deadlyDepth * 2;
+    // Higher than pads and blasts throw anybody, and so thick that whoever comes out of a portal on a roof behind them
+    // is pushed back in.
+    constexpr float height = 100, thickness = 12, bottom = deadlyDepth * 2;
     const Vector2 middle = (from + to) / 2.f, size = to - from + thickness * 2;
     for (const Vector2& corner : {from - thickness / 2, to + thickness / 2}) {
         AddBorder(place, {corner.x, bottom, middle.y}, {thickness, height, size.y});

@@ -41,7 +41,8 @@ void LayGround(SceneObject& place) {
     AddLetters(place, "HALVEX", Colors().pink, {11, 6.3f, farCorner.y + 0.3f}, 3);
     for (int i = 0; i < 12; ++i) {
         const Vector3 foot{i % 2 ? nearCorner.x - 4 : farCorner.x + 4, 0, 6.f * float(i) - 10};
-        AddTree(place, foot, 1.9f + 0.3f * float(i % 3), i % 5 == 2 ? Colors().blossom : Colors().leaves);
+        // Not solid: a trunk would be in the way back in for whoever comes out of a portal on its side.
+        AddTree(place, foot, 1.9f + 0.3f * float(i % 3), i % 5 == 2 ? Colors().blossom : Colors().leaves, false);
     }
     AddDecor(place, Colors().grass, {{0, -2.1f, 20}, {400, 2, 400}});
 }

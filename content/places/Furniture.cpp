@@ -7,9 +7,9 @@
 
 using namespace engine;
 
-void Content::AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown) {
+void Content::AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown, bool isSolid) {
     SceneObject& tree = AddGroup(place, "Tree", foot, foot.x * 40);
-    Add(tree, Colors().bark, {.size = Vector3(0.36f, 2.2f, 0.36f) * size, .form = Form::Column});
+    Add(tree, Colors().bark, {.size = Vector3(0.36f, 2.2f, 0.36f) * size, .form = Form::Column, .isSolid = isSolid});
     const Block leaves[] = {{{0, 1.75f, 0}, {2.3f, 1.9f, 2.3f}},
                             {{0.7f, 2.5f, 0.35f}, {1.5f, 1.4f, 1.5f}},
                             {{-0.55f, 2.6f, -0.3f}, {1.7f, 1.6f, 1.7f}},

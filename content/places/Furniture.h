@@ -5,7 +5,7 @@
 
 namespace Content {
 
-void AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown);
+void AddTree(SceneObject& place, const Vector3& foot, float size, const MaterialRef& crown, bool isSolid = true);
 void AddPlanter(SceneObject& place, const Vector3& foot, const MaterialRef& crown);
 /// Low flowers of all colours, without a collider.
 void AddFlowers(SceneObject& place, const Vector3& middle, const Vector3& size);
