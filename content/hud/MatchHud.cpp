@@ -65,7 +65,7 @@ void AddExit(const MatchHud& hud, UI::Window& question, bool isFree) {
 
 void AddMatchTable(SceneObject& room, SceneObject& panels) {
     room.Add<DeathmatchRating>([&](DeathmatchRating& rating) {
-        rating._ratingTable = AddRatingTable(ui.Screen("Match Table", Style::Menus + 1).Object(), {0, 20});
+        rating._ratingTable = AddRatingTable(ui.Screen("Match Table", Style::Menus + 2).Object(), {0, 20});
         rating._ratingTable->Object().SetActive(false);
         rating._buttonSwitchTable = AddCornerButton(panels, "Table", SpriteOf(HudIcon::Table), 0);
         AddKeyPrompt(*rating._buttonSwitchTable, PreparedButton::Tab);

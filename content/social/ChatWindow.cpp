@@ -162,7 +162,7 @@ ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     ChatUi& window = root.Add<ChatUi>([&](ChatUi& chat) {
         // Below the movement stick, and left of the widgets at the bottom centre.
         chat._collapsedForm = {Placement::Part({0, 0}, {0.5f, 0}, {100, 40, 304, -150}), Style::Hud + 1};
-        chat._openForm = {Band(bottom + inputHeight, textHeight), Style::Menus + 2};
+        chat._openForm = {Band(bottom + inputHeight, textHeight), Style::Menus + 3};
         chat._needsMainScreen = hasGlobalChat;
         chat._closesAfterMessage = !hasGlobalChat;
         AddBackground(root, chat);
