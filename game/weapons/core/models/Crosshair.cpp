@@ -70,7 +70,9 @@ void CrosshairSwitcher::ChangeCrosshair(CrosshairType type) {
     Hide();
     RecalculateResolution();
     _currentCrosshair = GetCrosshair(type);
-    if (_currentCrosshair) _currentCrosshair->SetActive(true);
+    if (!_currentCrosshair) return;
+    _currentCrosshair->SetDefaultOffset(_spread);
+    _currentCrosshair->SetActive(true);
 }
 
 Ref<Crosshair> CrosshairSwitcher::GetCrosshair(CrosshairType type) const {
@@ -88,6 +90,7 @@ void CrosshairSwitcher::Hide() {
 }
 
 void CrosshairSwitcher::SetSpread(float spread) {
+    _spread = spread;
     if (_currentCrosshair) _currentCrosshair->SetDefaultOffset(spread);
 }
 
@@ -100,7 +103,7 @@ void CrosshairSwitcher::SetVisible(bool enabled) {
 }
 
 void CrosshairSwitcher::SetVisibleInScope(bool enabled) {
-    if (viewType != ViewType::TPS) SetVisible(enabled);
+    if (enabled || viewType != ViewType::TPS) SetVisible(enabled);
 }
 
 void CrosshairSwitcher::RecalculateResolution() {

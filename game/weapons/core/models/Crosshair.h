@@ -75,7 +75,7 @@ public:
     void SetSpread(float spread);
     void PlayAttackAnimation();
     virtual void SetVisible(bool enabled);
-    /// Without effect in third person, where no scope takes the crosshair's place.
+    /// Hides nothing in third person, where no scope takes the crosshair's place.
     virtual void SetVisibleInScope(bool enabled);
     void RecalculateResolution();
 
@@ -84,4 +84,5 @@ public:
 
 private:
     engine::Ref<Crosshair> _currentCrosshair;
+    float _spread = 0;  ///< also set while none is shown, for the next one
 };
