@@ -63,6 +63,7 @@ void WeaponOwner::Die() {
 }
 
 void WeaponOwner::Reset() {
+    if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(false);
     _input = {};
     Cancel(_ctsWeaponProcces);
     auto* loaded = dynamic_cast<IHaveAmmo*>(this);
