@@ -191,6 +191,7 @@ void WeaponsController::EnableWeapon() {
     }
     ShowCrosshair();
     weapon->Show();
+    weapon->UpdateInput(_input);
 }
 
 void WeaponsController::OnWeaponAttack(WeaponKey key, int attackId, uint32_t attackIndex,
@@ -247,6 +248,7 @@ void WeaponsController::WeaponChangeZoom(float scale, float time) {
 // What the player does, and what happens to the player
 
 void WeaponsController::UpdateInput(const InputWeapons& input) {
+    _input = input;
     if (_isHiding) return;
     if (auto panel = SwitchWeaponsPanel::Instance()) panel->UpdateInput(input);
     if (auto weapon = CurrentWeapon()) weapon->UpdateInput(input);
@@ -279,6 +281,7 @@ void WeaponsController::ShowWeapon() {
 
 void WeaponsController::OnPlayerDie() {
     _isPlayerDead = true;
+    _input = {};
     _utilitySwitch = UtilitySwitch::None;
     if (_weaponModelController) _weaponModelController->Die();
     if (auto weapon = CurrentWeapon()) {

@@ -91,6 +91,7 @@ private:
     int _currWeapIndex = 0;
     int _selectedWeaponIndex = 0;  ///< differs from the current one while the fists stand in
     int _fistsIndex = -1;
+    InputWeapons _input;  ///< for the next weapon too, since only changes are reported
     bool _isHiding = false;
     bool _isPlayerDead = false;
     bool _isInfiniteAmmo = false;
