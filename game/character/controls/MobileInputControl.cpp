@@ -68,14 +68,19 @@ void MobileInputControlShooter::HandOver(InputListeneerMobile& input) {
 
 void MobileInputControlShooter::Reset() {
     MobileInputControlLobby::Reset();
-    _attackButton->Reset();
-    _altActionButton->Reset();
-    _rechargeButton->Reset();
+    ReleaseWeapon();
+}
+
+void MobileInputControlShooter::ReleaseWeapon() {
+    for (const auto& button : {_attackButton, _altActionButton, _rechargeButton}) button->Reset();
 }
 
 void MobileInputControlShooter::OnStart() {
     MobileInputControlLobby::OnStart();
     if (IsBeingDestroyed()) return;
+    InputListeneer::OnSwitchActiveInputEvent().Subscribe(*this, [this](PlayerInputType type, bool enabled) {
+        if (type == PlayerInputType::Weapons && !enabled) ReleaseWeapon();
+    });
     DataBase::PlayerData().settings.controlSettings.OnUpdate.Subscribe(*this, [this] { UpdateButtonsView(); });
     MobileControlsLayoutService::Changed().Subscribe(*this, [this] { UpdateButtonsView(); });
     UpdateButtonsView();
@@ -97,7 +102,7 @@ void MobileInputControlShooter::Follow(PlayerComponents& player) {
 void MobileInputControlShooter::ChangeWeapon(engine::Ref<WeaponOwner> weapon) {
     if (_weaponData) _weaponData->autoAttackProfile.UnsubscribeOnSwitch(*this);
     _weaponData = weapon ? weapon->SharedData() : nullptr;
-    for (const auto& button : {_attackButton, _altActionButton, _rechargeButton}) button->Reset();
+    ReleaseWeapon();
     if (_weaponData) {
         _weaponData->autoAttackProfile.SubscribeOnSwitch(*this, "UpdateButtonsView", [this] { UpdateButtonsView(); });
     } else if (weapon) {

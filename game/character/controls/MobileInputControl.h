@@ -53,6 +53,7 @@ private:
     void HandOver(InputListeneerMobile& input) override;
     void Follow(PlayerComponents& player) override;
     void Reset() override;
+    void ReleaseWeapon();
     void ChangeWeapon(engine::Ref<WeaponOwner> weapon);
     void UpdateButtonsView();
 
