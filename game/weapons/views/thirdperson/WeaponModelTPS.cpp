@@ -39,8 +39,14 @@ void WeaponModelTPS::Init(Weapon& weapon) {
     WeaponModel::Init(weapon);
     OnInvokeSpecialSoundEvent.Subscribe(weapon, [&weapon](const std::string& key) { weapon.PlaySpecialAudio(key); });
     // The local weapon too: its sounds otherwise come from the first-person animations, which this view does not have.
-    const bool playsOwnShots = weapon.Key() == WeaponKey::Minigun && _weapon.As<WeaponOwner>();
-    if (!playsOwnShots) OnAttack(*this, weapon, [this] { PlayAudio(_audioKeyAttack); });
+    const auto owner = _weapon.As<WeaponOwner>();
+    const auto playAttack = [this] { PlayAudio(_audioKeyAttack); };
+    if (owner && weapon.Key() == WeaponKey::Chainsaw) {
+        // Its run reports an attack at each end too, but has only the engine's sounds.
+        owner->OnStartAttackEvent.Subscribe(*this, playAttack);
+    } else if (!owner || weapon.Key() != WeaponKey::Minigun) {  // which plays its own shots
+        OnAttack(*this, weapon, playAttack);
+    }
     OnReload(*this, weapon, [this] { PlayAudio(_audioKeyReload); });
     if (auto remote = _weapon.As<WeaponRemote>()) {
         remote->OnDrawEvent.Subscribe(*this, [this] { PlayAudio(_audioKeyDraw); });
