@@ -12,10 +12,11 @@ void JumpPad::OnCreate() {
     _networkInteractableObject->OnVoidAction.Subscribe(*this, [this] { PlayAudio(); });
 }
 
-/// A modified client can put its pad anywhere. In the air it would keep the others up there.
+/// A modified client can put its pad anywhere. In the air it would keep the others up there. One that was put on a
+/// fallen body stays a little above the ground when that is gone.
 bool JumpPad::LiesOnSomething() const {
-    const Vector3 up = Object().Up() * 0.2f;
-    return Physics::Linecast(Object().Position() + up, Object().Position() - up,
+    const Vector3 up = Object().Up();
+    return Physics::Linecast(Object().Position() + up * 0.2f, Object().Position() - up * 0.6f,
                              WeaponSpace::Expandings::EnvironmentMask(), TriggerQuery::Ignore)
         .has_value();
 }
