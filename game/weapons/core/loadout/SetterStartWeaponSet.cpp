@@ -1,5 +1,6 @@
 #include "game/weapons/core/loadout/SetterStartWeaponSet.h"
 
+#include "game/base/terms/GameShoteorStatus.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/profile/DataBase.h"
@@ -40,6 +41,7 @@ Task<> SetterStartWeaponSet::OpenWhenLoaded() {
 }
 
 bool SetterStartWeaponSet::TryOpen() {
+    if (GameShoteorStatus::State() == ShooterModeStatus::GameFinish) return false;  // it would cover the final screen
     const auto selector = WeaponSelector::Instance();
     if (!selector) {
         Log::Error("WeaponSelector.Instance is null. Cannot open weapon selector.");
