@@ -20,8 +20,8 @@ public:
     virtual void SendAnalyticRewardAdShowed(const std::string& nameRewardAd) = 0;
 };
 
-/// Android's store takes no analytics.
-class AnalyticManagerAndroid final : public AnalyticManager {
+/// Neither Android's store nor the web portals take analytics.
+class SilentAnalyticManager : public AnalyticManager {
 public:
     void SendAnalyticCustom(const std::string&, const Value&) override {}
     void SendAnalyticStartLevel(int32_t) override {}
@@ -30,14 +30,7 @@ public:
     void SendAnalyticRewardAdShowed(const std::string&) override {}
 };
 
-/// Nor do the web portals yet.
-class AnalyticManagerBridge final : public AnalyticManager {
-public:
-    void SendAnalyticCustom(const std::string&, const Value&) override {}
-    void SendAnalyticStartLevel(int32_t) override {}
-    void SendAnalyticCompletedLevel(int32_t) override {}
-    void SendAnalyticFailedLevel(int32_t) override {}
-    void SendAnalyticRewardAdShowed(const std::string&) override {}
-};
+class AnalyticManagerAndroid final : public SilentAnalyticManager {};
+class AnalyticManagerBridge final : public SilentAnalyticManager {};
 
 }  // namespace Tessaro
