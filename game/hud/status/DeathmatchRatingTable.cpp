@@ -7,6 +7,8 @@
 #include "game/match/rating/RatingSpriteCollection.h"
 #include "game/match/scenes/MonoRoomDeathmatch.h"
 #include "game/profile/DataBase.h"
+#include "game/ui/MainScreen.h"
+#include "game/ui/UiController.h"
 
 using namespace engine;
 using LineContent = DeathmatchRatingLine::RatingLineContent;
@@ -117,6 +119,11 @@ void DeathmatchRatingTable::Show(std::vector<LineContent> players) {
 void DeathmatchRating::OnStart() {
     _ratingTable->Init();
     _buttonSwitchTable->clicked.Subscribe(*this, [this] { Switch(); });
+    const auto shell = UiController::Instance();
+    shell->OnUpdateFocus.Subscribe(*this, [this, shell](bool) {
+        // It would cover the menu's windows.
+        if (_ratingTable->IsActive() && shell->MainScreen()->InFocus()) SetActive(false);
+    });
     _untilFinish.push_back(MenuKeys::Listen([this](const InputMainControol& keys) {
         if (keys.tab.pressed != _ratingTable->IsActive()) Switch();
     }));
