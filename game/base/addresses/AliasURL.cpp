@@ -55,7 +55,9 @@ std::string AliasURL::GetDiscordWebSocketLink(std::string urlOrPath) {
         Log::Error("AliasURL: empty page host for Discord WebSocket URL. absoluteURL = {}", PageAddress());
         return "";
     }
-    for (size_t at; (at = urlOrPath.find(place)) != std::string::npos;) urlOrPath.replace(at, place.size(), host);
+    for (size_t at = 0; (at = urlOrPath.find(place, at)) != std::string::npos; at += host.size()) {
+        urlOrPath.replace(at, place.size(), host);
+    }
     for (const char* scheme : {"wss://", "ws://"}) {
         if (engine::StartsWithIgnoringCase(urlOrPath, scheme)) return urlOrPath;
     }
