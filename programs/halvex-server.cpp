@@ -92,7 +92,7 @@ static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string
 int main(int argc, char** argv) {
     engine::Options options("halvex-server", "hosts the rooms that players meet in", argc, argv);
     const std::string data = options.Text("data", "DIR", "halvex-data", "where this server's files are kept");
-    std::string backend = options.Text("backend", "URL", "http://127.0.0.1:8080", "the outside servers");
+    const std::string backend = options.Url("backend", "http://127.0.0.1:8080", "the outside servers");
     const std::string keys = options.Text("keys", "FILE", data + "/keys.json", "the keys that the backend has made");
     const std::string address = options.Text("listen", "ADDRESS", "127.0.0.1", "where it listens");
     const std::string host = options.Text("host", "NAME", address, "by which players reach this machine");
@@ -102,7 +102,6 @@ int main(int argc, char** argv) {
     const int capacity = options.Number("capacity", "N", 1000, "how many players it takes");
     const std::string region = options.Text("region", "NAME", "local", "where it stands");
     if (auto exitCode = options.Finish()) return *exitCode;
-    if (backend.ends_with('/')) backend.pop_back();  // browsers add the slash
 
     try {
         engine::SetDataFolder(data);

@@ -22,7 +22,7 @@ int main(int argc, char** argv) {
     engine::Options options("halvex", "the game", argc, argv);
     const std::string data = options.Text("data", "DIR", "halvex-data", "where this player's files are kept");
     const std::string backend =
-        options.Text("backend", "URL", "", "one server that stands in for all outside ones, such as halvex-backend");
+        options.Url("backend", "", "one server that stands in for all outside ones, such as halvex-backend");
     const bool isHeadless = options.Flag("headless", "runs without a window");
     const std::string kind =
         options.Choice("device", {"phone", "pc"}, "touch controls or keyboard; otherwise pc in a window");
@@ -37,7 +37,12 @@ int main(int argc, char** argv) {
         options.Number("shift", "PIXELS", 0, "from the middle of the display, so that no window hides another");
     if (auto exitCode = options.Finish()) return *exitCode;
 
-    engine::SetDataFolder(data);
+    try {
+        engine::SetDataFolder(data);
+    } catch (const std::exception& error) {
+        engine::Log::Error("{}", error.what());
+        return 1;
+    }
     if (!engine::ClaimDataFolder()) {
         engine::Log::Error("Another halvex keeps its files in {}: end it, or name another folder with --data", data);
         return 1;

@@ -24,6 +24,12 @@ std::string Options::Text(std::string_view name, std::string_view value, std::st
     return Take(name, true).value_or(std::string(standard));
 }
 
+std::string Options::Url(std::string_view name, std::string_view standard, std::string_view help) {
+    std::string url = Text(name, "URL", standard, help);
+    while (url.ends_with('/')) url.pop_back();
+    return url;
+}
+
 std::string Options::Choice(std::string_view name, const std::vector<std::string>& words, std::string_view help) {
     const std::string all = fmt::format("{}", fmt::join(words, "|")), text = Text(name, all, "", help);
     if (!text.empty() && std::ranges::count(words, text) == 0 && _problem.empty())

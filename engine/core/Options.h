@@ -23,6 +23,8 @@ public:
     bool Flag(std::string_view name, std::string_view help);
     /// --name VALUE or --name=VALUE
     std::string Text(std::string_view name, std::string_view value, std::string_view standard, std::string_view help);
+    /// Without the slash that browsers add to the end of an address.
+    std::string Url(std::string_view name, std::string_view standard, std::string_view help);
     int Number(std::string_view name, std::string_view value, int standard, std::string_view help,
                int least = std::numeric_limits<int>::min());
     /// One of these words; empty if the option is absent.
