@@ -7,6 +7,7 @@
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/character/view/ViewChanger.h"
 #include "game/input/touch/InputListeneerMobile.h"
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponTraits.h"
@@ -148,9 +149,14 @@ AutoAttackProfile::AutoAttackSettings AutoAttackingController::Settings() const 
 
 bool AutoAttackingController::HasTargetInZone() const {
     const auto target = ClosestTarget();
+    if (!target || !target->Target()) return false;
+    // The third person's camera stands behind the player, further away than a knife reaches.
+    const float distance = ViewChanger::SelectedViewType() == ViewType::FPS
+                               ? target->Distance()
+                               : Distance(_currentWeapon->Object().Position(), target->Target()->Position());
     const auto zone = Settings();
-    return target && target->OffsetDistance() < zone.magnetDistance && target->Distance() > zone.distance.Min &&
-           target->Distance() < zone.distance.Max;
+    return target->OffsetDistance() < zone.magnetDistance && distance > zone.distance.Min &&
+           distance < zone.distance.Max;
 }
 
 void AutoAttackingController::OnPhysicsStep() {

@@ -1,4 +1,5 @@
 #include "game/character/controls/MobileInputControl.h"
+#include "game/character/view/ViewChanger.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/input/touch/InputListeneerMobile.h"
 #include "game/weapons/kinds/hits/HitBox.h"
@@ -75,6 +76,21 @@ TEST_F(TouchHelp, AttacksByEachWeaponsProfileWhileAnEnemyIsInItsZone) {
         EXPECT_EQ(attacks, 0);
         EXPECT_EQ(InputListeneer::InputWeapons().attack, InputButton{});
         enemy.target.Object().Destroy();
+    }
+}
+
+TEST_F(TouchHelp, StrikesWhoIsInAKnifesReachInBothViews) {
+    fight.Arm(WeaponKey::Knife);
+    for (const ViewType view : {ViewType::FPS, ViewType::TPS}) {
+        ViewChanger::SetView(view);
+        fight.Run(1.5);
+        int attacks = 0;
+        const Subscription counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+        const Content::Fighter enemy = Fight::AddEnemy({0, 0.4f, 1.2f});
+        fight.Run(2);
+        EXPECT_GE(attacks, 1) << int(view);
+        enemy.target.Object().Destroy();
+        fight.Run(0.5);
     }
 }
 
