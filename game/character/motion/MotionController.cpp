@@ -95,6 +95,7 @@ void MotionController::Climb() {
         JumpOff(1);
     }
     FadeExternalVelocity();
+    SlideDownSlope();  // off the edge above the ladder
     Crouch();
     MoveCapsule();
     _ground.UpdateGround();
