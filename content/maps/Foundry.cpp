@@ -39,8 +39,9 @@ const FoundryColors& OwnFoundry() {
     return palette;
 }
 
-void AddPipe(SceneObject& place, const MaterialRef& material, const Vector3& from, const Vector3& to, float width) {
-    Add(place, material, {.size = {width, Distance(from, to), width}, .form = Form::Column})
+void AddPipe(SceneObject& place, const MaterialRef& material, const Vector3& from, const Vector3& to, float width,
+             bool isSolid = true) {
+    Add(place, material, {.size = {width, Distance(from, to), width}, .form = Form::Column, .isSolid = isSolid})
         .SetLocalPose((from + to) / 2.f, FromTo(Up, to - from));
 }
 
@@ -91,7 +92,9 @@ void BuildGround(const MapHalf& half) {
     }
     AddPipe(place, half.color, {-foundryReach.x, 1.2f, 0.1f - foundryReach.y}, {13, 1.2f, 0.1f - foundryReach.y},
             0.35f);
-    AddPipe(place, OwnFoundry().rust, {foundryReach.x - 0.5f, 3.2f, -15}, {foundryReach.x - 0.5f, 3.2f, 15}, 0.5f);
+    // Not solid, since a portal on its far side would lead into the wall.
+    AddPipe(place, OwnFoundry().rust, {foundryReach.x - 0.5f, 3.2f, -15}, {foundryReach.x - 0.5f, 3.2f, 15}, 0.5f,
+            false);
 
     // Screens the conveyor from the yard.
     AddWall(place, OwnFoundry().concrete, {{19.2f, 0, -8}, {9, 3, 0.5f}, 90}, {WindowAt(0, 2.4f)});

@@ -26,12 +26,12 @@ void BuildFloor(SceneObject& deck) {
     disc(Colors().path, 12, 0.02f, false);
 }
 
-/// One twelfth of the rim, with a border above the parapet that nobody jumps over.
+/// One twelfth of the rim, with a border above the parapet that is as thick and high as those of the maps.
 void BuildSide(SceneObject& side, int index) {
     constexpr float width = 8.2f;
     Add(side, Colors().wall, {.base = {0, 0, radius}, .size = {width, 1, 0.5f}});
     Add(side, index % 2 ? Colors().orange : Colors().teal, {.base = {0, 1, radius}, .size = {width, 0.12f, 0.62f}});
-    AddBorder(side, {0, 0, radius + 0.2f}, {width + 0.6f, 30, 0.9f});
+    AddBorder(side, {0, 0, radius + 5.75f}, {width * 3, 100, 12});
     if (index % 3 == 0) return AddPlanter(side, {0, 0, radius - 1.6f}, index % 2 ? Colors().leaves : Colors().blossom);
     if (index % 3 == 1) return AddBench(side, {0, 0, radius - 1.3f}, 180, Colors().wood);
     Add(side, Colors().wood, {.base = {-0.8f, 0, radius - 3}, .size = Vector3(1), .yaw = 12});
