@@ -248,7 +248,7 @@ void BuildHarbourSurroundings(SceneObject& place) {
 
     Ambience::Add(place, Ambience::Wind(900, 0.35f), 0.25f,
                   {{{Gull(1500), Gull(1800)}, {4, 11}, {{-20, 10, 6}, {20, 10, -6}, {0, 13, 0}}},
-                   {{ShipHorn()}, {35, 70}, {{30, 4, -10}, {-30, 4, 10}}, 0.5f}});
+                   {{ShipHorn()}, {35, 70}, {{30, 4, -10}, {-30, 4, 10}}, 0.17f}});
     for (float x : {-15.f, 15.f}) Ambience::AddLoop(place, {x, bed + 0.6f, 0}, Ambience::RunningWater(), 0.15f, 10);
 }
 

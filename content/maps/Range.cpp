@@ -139,7 +139,7 @@ SceneObject& Content::AddRange() {
     AddPlanter(place, {-14, 0, -9.5f}, Colors().blossom);
     AddTable(place, {-3, 0, -9.6f}, Colors().yellow);
     Ambience::Add(place, Ambience::Wind(1800, 0.6f), 0.13f,
-                  {{Ambience::Birds(), {4, 12}, {{-23, 6, -4}, {25, 6, 2}, {-23, 6, 20}, {25, 6, 26}}}});
+                  {{Ambience::Birds(), {4, 12}, {{-23, 6, -4}, {25, 6, 2}, {-23, 6, 20}, {25, 6, 26}}, 0.1f}});
     // Elsewhere for each player, since all of them would arrive inside each other.
     Random& random = Random::Shared();
     return AddGroup(place, "Spawn", {random.Range(-1.f, 6.f), 0.05f, random.Range(-9.f, -4.f)});

@@ -119,7 +119,7 @@ void BuildSurroundings(SceneObject& yard) {
         ++i;
     }
     Ambience::Add(yard, Ambience::Wind(1800, 0.6f), 0.1f,
-                  {{Ambience::Birds(), {3, 9}, {{-16, 6, 16}, {16, 6, 9}, {-12, 6, -15}}}});
+                  {{Ambience::Birds(), {3, 9}, {{-16, 6, 16}, {16, 6, 9}, {-12, 6, -15}}, 0.1f}});
 }
 
 /// Flat on the ground, and unlit.
