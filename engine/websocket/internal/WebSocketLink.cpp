@@ -150,11 +150,10 @@ private:
         _socket.read_message_max(_isStranger ? _settings.maxStrangerBytes : _settings.maxMessageBytes);
         auto& tcp = _socket.next_layer().Tcp();
         if (!IsServer()) {
-            tcp.expires_after(Seconds(_settings.handshakeTimeout));
             auto addresses = co_await LookUpHost(url.host, url.port, _settings.handshakeTimeout);
             StopIfBroken();
-            co_await tcp.async_connect(addresses, net::use_awaitable);
-            StopIfBroken();
+            co_await Connect(std::move(addresses));
+            tcp.expires_after(Seconds(_settings.handshakeTimeout));
         }
         tcp.socket().set_option(net::ip::tcp::no_delay(true));
         if (url.scheme == "wss") {
@@ -177,6 +176,20 @@ private:
             std::string host = url.host.find(':') == std::string::npos ? url.host : "[" + url.host + "]";
             co_await _socket.async_handshake(host + ":" + std::to_string(url.port), url.target, net::use_awaitable);
         }
+    }
+
+    /// To the first address that answers. Where the packets of IPv4 or IPv6 vanish, the others still get their turn.
+    net::awaitable<void> Connect(std::vector<net::ip::tcp::endpoint> addresses) {
+        auto& tcp = _socket.next_layer().Tcp();
+        boost::system::error_code error;
+        for (const auto& address : addresses) {
+            tcp.expires_after(Seconds(_settings.handshakeTimeout / double(addresses.size())));
+            std::tie(error, std::ignore) =
+                co_await tcp.async_connect(std::array{address}, net::as_tuple(net::use_awaitable));
+            StopIfBroken();
+            if (!error) co_return;
+        }
+        throw boost::system::system_error(error);
     }
 
     net::awaitable<void> Read() {
