@@ -52,6 +52,12 @@ void WriteAll(int fd, std::string_view content, const std::filesystem::path& pat
     }
 }
 
+/// A start as root would otherwise lock the player out of the file. Only root can give files away.
+void KeepOwner(int fd, const std::filesystem::path& replaced) {
+    struct stat old;
+    if (stat(replaced.c_str(), &old) == 0) std::ignore = fchown(fd, old.st_uid, old.st_gid);
+}
+
 }  // namespace
 
 void SetDataFolder(const std::filesystem::path& folder) {
@@ -87,10 +93,12 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
     std::filesystem::path draft = path;
     draft += ".new";
     for (;;) {
-        Descriptor file(open(draft.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
+        // Through a link, root would give the player any file.
+        Descriptor file(open(draft.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600));
         if (file < 0) Fail("Cannot create", draft);
         if (!IsOurs(file, draft)) continue;
         if (ftruncate(file, 0) != 0) Fail("Cannot empty", draft);
+        KeepOwner(file, path);
         try {
             WriteAll(file, content, draft);
             if (fsync(file) != 0) Fail("Cannot store", draft);

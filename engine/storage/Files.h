@@ -19,7 +19,7 @@ bool ClaimDataFolder();
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
 /// Replaces the file atomically: after a crash or power loss it holds the old or the new content, never a part. Only
-/// its owner can read it. Failures throw std::system_error.
+/// its owner can read it, who stays the same. Failures throw std::system_error.
 void WriteFile(const std::filesystem::path& path, std::string_view content);
 
 }  // namespace engine
