@@ -18,6 +18,7 @@ TEST_F(SystemTest, ATestersLogReachesTheBackendAfterBothHaveDied) {
     backend.Signal(SIGKILL);
     backend.WaitForEnd();
     client.Call("cloudlog.mark");
+    ASSERT_TRUE(PollUntil([&] { return ReadFile(onDevice).value_or("").find("МЕТКА 2") != std::string::npos; }));
     client.WaitForLog("сервер журналов недоступен");
     client.Signal(SIGKILL);
     client.WaitForEnd();
