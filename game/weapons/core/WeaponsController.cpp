@@ -191,7 +191,8 @@ void WeaponsController::EnableWeapon() {
     }
     ShowCrosshair();
     weapon->Show();
-    weapon->UpdateInput(_input);
+    // A grenade would be thrown by a button that was pressed for another weapon.
+    if (CategoryOf(*weapon) != WeaponCategory::Utility) weapon->UpdateInput(_input);
 }
 
 void WeaponsController::OnWeaponAttack(WeaponKey key, int attackId, uint32_t attackIndex,
