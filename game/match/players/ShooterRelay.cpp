@@ -66,7 +66,9 @@ void PlayerNetworkShooter::TakeSkin(int32_t index) {
 // Loadout
 
 void PlayerNetworkShooter::ChangeWeaponSet(std::span<const NetworkWeaponId> set) {
-    // Also when it is unchanged: after a change of scene, the replicas' weapons need the new scene's pools.
+    // The others build it again, also when it is unchanged: after a change of scene, the replicas' weapons need the new
+    // scene's pools. In the hand of a dead player, the weapon would jump back from the ground.
+    if (!IsAlive() && std::ranges::equal(_weaponSet, set)) return;
     _weaponSet.Clear();
     for (const NetworkWeaponId& weapon : set) _weaponSet.Add(weapon);
 }
