@@ -46,10 +46,10 @@ void BuildFeedLine(SceneObject& root) {
 const Template feedLine("Kill", BuildFeedLine);
 
 /// It grows downwards. A phone has buttons there, so the fourth line pushes the oldest off the screen.
-void AddFeed(SceneObject& canvas) {
+void AddFeed(SceneObject& canvas, float top) {
     const bool isPhone = DeviceProfile::Current().IsPhone();
     StackLayout& stack =
-        ui.Column(canvas, "Kill Feed", Placement::At(Anchor::TopRight, {-36, isPhone ? 0.f : -28.f}, {600, 138}));
+        ui.Column(canvas, "Kill Feed", Placement::At(Anchor::TopRight, {-36, isPhone ? 0 : -top}, {600, 138}));
     stack.alignment = isPhone ? Anchor::BottomRight : Anchor::TopRight;
     stack.spacing = 6;
     stack.width = stack.height = Sizing::Keep;
@@ -123,11 +123,11 @@ SceneObject& Content::AddOverLoadout(SceneObject& parent) {
     return canvas.Object();
 }
 
-SceneObject& Content::AddKillPanels(float deathMessageTop, int deathMessageLayer) {
+SceneObject& Content::AddKillPanels(float feedTop, float deathMessageTop, int deathMessageLayer) {
     SceneObject& root = SceneObject::Create("Kills");
     Canvas& canvas = ui.Screen("Kill Panels", Overlays, &root);
     canvas.receivesPointers = false;
-    AddFeed(canvas.Object());
+    AddFeed(canvas.Object(), feedTop);
     AddKillMessage(canvas.Object());
     AddDieMessage(root, deathMessageTop, deathMessageLayer);
     return root;

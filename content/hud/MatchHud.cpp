@@ -103,8 +103,9 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
 MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     const MatchHud hud = AddShooterHud();
     room._room1x1UI = AddDuelPanels(hud.panels);
-    // Below the score, the round's banner and the countdown, and behind the result of the duel.
-    AddKillPanels(380, Overlays);
+    // The feed is below the score. The message is also below the round's banner and the countdown, and behind the
+    // result of the duel.
+    AddKillPanels(104, 380, Overlays);
     AddStartLoadout(WeaponSetType::Save);
     AddRoundMusic(30);
     AddDuelResults(room.Object());
