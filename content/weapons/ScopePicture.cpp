@@ -35,6 +35,7 @@ CanvasGroup& MakePicture() {
     AddPart(screen, {0, 0}, {lens, lens}, Color::White).SetImage(LensImage());
     for (float side : {-1.0f, 1.0f}) {
         AddPart(screen, {side * (lens * 1.5f - 2), 0}, {2 * lens, lens});
+        AddPart(screen, {0, side * (lens * 1.5f - 2)}, {5 * lens, 2 * lens});
         // Heavy posts that lead to the fine cross, and dots along it.
         AddPart(screen, {side * 390, 0}, {280, 9});
         AddPart(screen, {0, side * 390}, {9, 280});
