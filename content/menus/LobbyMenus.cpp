@@ -42,7 +42,7 @@ void AddPlayButton(SceneObject& screen) {
 
 /// The mouse is free for the buttons here, so nobody would find this out.
 void AddLookHint(SceneObject& screen) {
-    AddReadout(screen, "Look Hint", Placement::At(Anchor::BottomRight, {-36, 24}, {560, 40}), 24, Anchor::Right,
+    AddReadout(screen, "Look Hint", Placement::At(Anchor::BottomRight, {-36, 0}, {560, 40}), 24, Anchor::Right,
                "Lobby.LookAround");
 }
 
