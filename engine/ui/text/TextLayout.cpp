@@ -21,6 +21,9 @@ bool StaysWithPrevious(char32_t code) {
     return marks.find(code) != marks.npos;
 }
 
+/// Loanwords are written in these. The middle dot between their parts is not one.
+bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FC && code != 0x30FB; }
+
 FontFace FaceFor(FontFace face, const CharacterStyle& style) {
     if (face == FontFace::Mono) return face;
     bool isBold = style.isBold || face == FontFace::Bold || face == FontFace::BoldItalic;
@@ -96,7 +99,8 @@ private:
                 return i;
             }
             const char32_t next = i + 1 < _text.characters.size() ? _text.characters[i + 1].code : 0;
-            if (MayBreakAfter(code) && !StaysWithPrevious(next)) lastBreak = i + 1;
+            const bool isJoined = StaysWithPrevious(next) || (IsKatakana(code) && IsKatakana(next));
+            if (MayBreakAfter(code) && !isJoined) lastBreak = i + 1;
         }
         return _text.characters.size();
     }
