@@ -28,14 +28,13 @@ bool IsPartOfWord(std::u32string_view text, int at) {
     return at >= 0 && at < int(text.size()) && (IsLetter(text[at]) || IsDecimalDigit(text[at]));
 }
 
-/// Whether only the ending of a short form stands there: he's, don't, we'll.
+/// Whether only the ending of a short form stands there: he's, don't.
 bool EndsShortForm(std::u32string_view text, int at) {
     if (at < 2 || (text[at - 1] != U'\'' && text[at - 1] != U'’') || !IsLetter(text[at - 2])) return false;
     std::u32string ending(text.substr(at, text.find(U' ', at) - at));
     ending.resize(ending.find_last_not_of(U".,:;!?") + 1);
     for (char32_t& letter : ending) letter = ToLower(letter);
-    constexpr std::u32string_view all[] = {U"s", U"t", U"d", U"m", U"ll", U"re", U"ve"};
-    return std::ranges::find(all, ending) != std::end(all);
+    return ending == U"s" || ending == U"t";
 }
 
 /// The text as it is written, but for case, accents, soft signs and punctuation.
@@ -314,8 +313,9 @@ void ChatProfanityMatcher::Follow(const std::vector<Unit>& units, int first, int
         isRepeated = units[at - 1].group == unit.group || (previousIsAlone && isLast);
     }
     char32_t alternate = unit.alternate != 0 ? unit.alternate : LookAlike(unit.value);
+    const bool maySkip = unit.isOptional && at > first;  // no word begins with a sign that it doesn't need
     for (int node : from) {
-        if (unit.isOptional || isRepeated) to.Add(node);
+        if (maySkip || isRepeated) to.Add(node);
         if (int child = Child(node, unit.value)) to.Add(child);
         if (alternate == unit.value) continue;
         if (int child = Child(node, alternate)) to.Add(child);

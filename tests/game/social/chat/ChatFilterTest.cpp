@@ -68,8 +68,8 @@ TEST(ChatFilter, KnowsTheWordsThatItIsBuiltWith) {
         for (std::string word; std::getline(words, word);) EXPECT_TRUE(ChatFilter::ContainsBadWord(word)) << word;
     }
     EXPECT_TRUE(ChatFilter::ContainsBadWord("придурок")) << "of the remote list";
-    for (const char* verb : {"съебался", "объебать", "отъебись"})
-        EXPECT_TRUE(ChatFilter::ContainsBadWord(verb)) << verb;
+    for (const char* text : {"съебался", "объебать", "отъебись", "shiit", "you're tard"})
+        EXPECT_TRUE(ChatFilter::ContainsBadWord(text)) << text;
     EXPECT_TRUE(ChatFilter::Inited());
 }
 
@@ -111,6 +111,13 @@ TEST(ChatFilter, LeavesOrdinaryTalkAlone) {
              "с 3х выстрелов",
              "he's hit",
              "I can't. It's locked",
+             "stop! shut the door",
+             "that was sick!",
+             "cos I lagged",
+             "so call it a draw",
+             "тут 5 врагов",
+             "с 3-х выстрелов",
+             "блин! ну у меня лаги",
          }) {
         EXPECT_EQ(ChatFilter::Filter(text), text);
     }
