@@ -28,7 +28,7 @@ AppLayer::AppLayer(ConnectionStatusPresenter::PolicySource policy,
       scheduler(std::make_shared<Net::Services::TickScheduler>(clock)),
       status(std::make_shared<ConnectionStatusPresenter>(policy, clock, analytics)),
       loading(std::make_shared<LoadingScreenPresenter>(policy, clock, status, analytics)),
-      _policy(std::move(policy)),
+      _policy(policy ? std::move(policy) : &ConnectionPolicy::Default),
       _game(std::move(game)),
       _analytics(analytics ? std::move(analytics) : NoAppAnalytics::Instance()) {
     if (!_game) throw std::invalid_argument("game");
@@ -49,6 +49,7 @@ void AppLayer::AttachServices(std::shared_ptr<ApiServices> api, std::shared_ptr<
     _realtime = std::move(realtime);
     _session = std::move(session);
     status->AttachNode(_realtime->connection);
+    AttachRetry([this] { _realtime->RetryNow(); });
     _subscriptions.push_back(_realtime->probe->NetworkRestored.Subscribe([this] { RetryEntry(); }));
     _subscriptions.push_back(_realtime->connection->NoticeReceived.Subscribe(
         [this](const SessionNoticeEvent& notice) { OnNotice(notice); }));
@@ -127,7 +128,7 @@ void AppLayer::Play(GameMode mode, PlaySource source, std::string uiSource) {
 }
 
 void AppLayer::RetryAll() {
-    if (_realtime) _realtime->RetryNow();
+    if (_retryLinks) _retryLinks();
     RetryEntry();
     scheduler->WakeDelays();
 }

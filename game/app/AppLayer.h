@@ -10,7 +10,7 @@ namespace Project::App {
 
 class AppLayer final : public IAppCommands {
 public:
-    /// Analytics are optional.
+    /// Without a policy, the default one counts. Analytics are optional, too.
     AppLayer(ConnectionStatusPresenter::PolicySource policy, std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
              std::shared_ptr<IAppGameHooks> game, std::shared_ptr<IAppAnalytics> analytics);
     ~AppLayer() override;
@@ -22,6 +22,8 @@ public:
 
     void AttachServices(std::shared_ptr<ApiServices> api, std::shared_ptr<RealtimeServices> realtime,
                         std::shared_ptr<IAppSession> session);
+    /// Replaces what reconnects to the node at once.
+    void AttachRetry(std::function<void()> retryLinks) { _retryLinks = std::move(retryLinks); }
     /// Once in a process.
     void StartFlow(std::shared_ptr<GameServerServices> gameServer, StartIntent intent);
     /// Null until it is started.
@@ -58,6 +60,7 @@ private:
     std::shared_ptr<ApiServices> _api;
     std::shared_ptr<RealtimeServices> _realtime;
     std::shared_ptr<IAppSession> _session;
+    std::function<void()> _retryLinks;
     std::shared_ptr<AppFlow> _flow;
     AppStatePtr _previousState;
     Contracts::TextByLanguage _shownInfo;  ///< the server's last one

@@ -45,6 +45,7 @@ public:
     virtual void ProblemResolved(const ConnectionProblemReport& report, int64_t durationMs, int attempts,
                                  Text resolvedBy) = 0;
     virtual void SessionEnded(Net::Api::SessionEndReason reason, Text link, AppStage stage) = 0;
+    virtual void UpdateRequiredShown(Text source) = 0;
     virtual void ConnectionScreenStuck(int64_t waitedMs, SplashStage stage) = 0;
     virtual void LoadingFailed(Text code) = 0;
 };

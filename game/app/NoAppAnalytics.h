@@ -30,6 +30,7 @@ public:
     void ProblemShown(const ConnectionProblemReport&) override {}
     void ProblemResolved(const ConnectionProblemReport&, int64_t, int, Text) override {}
     void SessionEnded(Net::Api::SessionEndReason, Text, AppStage) override {}
+    void UpdateRequiredShown(Text) override {}
     void ConnectionScreenStuck(int64_t, SplashStage) override {}
     void LoadingFailed(Text) override {}
 };

@@ -29,7 +29,7 @@ void RunGuarded(const std::function<void()>& action) {
 ConnectionStatusPresenter::ConnectionStatusPresenter(PolicySource policy,
                                                      std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                                                      std::shared_ptr<IAppAnalytics> analytics)
-    : _policy(std::move(policy)),
+    : _policy(policy ? std::move(policy) : &ConnectionPolicy::Default),
       _clock(std::move(clock)),
       _analytics(analytics ? std::move(analytics) : NoAppAnalytics::Instance()),
       _otherCopyUntil(Never),
@@ -37,9 +37,11 @@ ConnectionStatusPresenter::ConnectionStatusPresenter(PolicySource policy,
     if (!_clock) throw std::invalid_argument("clock");
 }
 
-void ConnectionStatusPresenter::Configure(std::function<void()> retryNow, std::function<void()> retrySaving) {
+void ConnectionStatusPresenter::Configure(std::function<void()> retryNow, std::function<void()> retrySaving,
+                                          std::shared_ptr<IAppAnalytics> analytics) {
     _retryNow = std::move(retryNow);
     _retrySaving = std::move(retrySaving);
+    if (analytics) _analytics = std::move(analytics);
 }
 
 // What the flow does

@@ -21,11 +21,13 @@ class ConnectionStatusPresenter {
 public:
     using PolicySource = std::function<const ConnectionPolicy&()>;
 
+    /// Without a policy, the default one counts. Analytics are optional, too.
     ConnectionStatusPresenter(PolicySource policy, std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                               std::shared_ptr<IAppAnalytics> analytics);
 
-    /// Sets the callbacks run when the player retries.
-    void Configure(std::function<void()> retryNow, std::function<void()> retrySaving);
+    /// Sets the callbacks run when the player retries. Without analytics, the present ones stay.
+    void Configure(std::function<void()> retryNow, std::function<void()> retrySaving,
+                   std::shared_ptr<IAppAnalytics> analytics = nullptr);
     void AttachNode(std::shared_ptr<Net::Realtime::RealtimeConnection> node) { _node = std::move(node); }
     /// Once per frame.
     void Tick();

@@ -12,10 +12,10 @@ LoadingScreenPresenter::LoadingScreenPresenter(ConnectionStatusPresenter::Policy
                                                std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                                                std::shared_ptr<ConnectionStatusPresenter> status,
                                                std::shared_ptr<IAppAnalytics> analytics)
-    : _policy(std::move(policy)),
+    : _policy(policy ? std::move(policy) : &ConnectionPolicy::Default),
       _clock(std::move(clock)),
-      _status(std::move(status)),
-      _analytics(analytics ? std::move(analytics) : NoAppAnalytics::Instance()) {
+      _status(std::move(status)) {
+    SetAnalytics(std::move(analytics));
     if (!_clock) throw std::invalid_argument("clock");
     if (!_status) throw std::invalid_argument("status");
 }
@@ -25,6 +25,10 @@ void LoadingScreenPresenter::AttachView(std::unique_ptr<ILoadingScreenView> view
     if (!_isVisible || !_view) return;
     _view->Show(_stage);
     if (_step != LoadStage::None) _view->SetStage(_step);
+}
+
+void LoadingScreenPresenter::SetAnalytics(std::shared_ptr<IAppAnalytics> analytics) {
+    _analytics = analytics ? std::move(analytics) : NoAppAnalytics::Instance();
 }
 
 void LoadingScreenPresenter::Show(SplashStage stage, LoadStage step) {
@@ -49,19 +53,15 @@ void LoadingScreenPresenter::Progress() {
     if (std::exchange(_isStalled, false)) _status->ClearStall();
 }
 
-/// The view hears only of changes.
-void LoadingScreenPresenter::ShowStatus(const std::string& text) {
-    if (_view && std::exchange(_statusShown, text) != text) _view->SetStatus(text);
-}
-
 void LoadingScreenPresenter::Hide() {
     _isForRoomScene = false;
     if (_isVisible) {
         _isVisible = false;
-        ShowStatus("");
         _step = LoadStage::None;
         _status->SetLoadingVisible(false);
         if (std::exchange(_isStalled, false)) _status->ClearStall();
+        _statusShown.clear();
+        if (_view) _view->SetStatus("");
     }
     if (_view) _view->Hide();
 }
@@ -88,7 +88,8 @@ void LoadingScreenPresenter::OnRoomSceneFailed() {
 
 void LoadingScreenPresenter::Tick() {
     if (!_isVisible) return;
-    ShowStatus(ConnectionTexts::StatusLine(_status->StatusLine(), _status->NextAttemptIn()));
+    const std::string text = ConnectionTexts::StatusLine(_status->StatusLine(), _status->NextAttemptIn());
+    if (_view && std::exchange(_statusShown, text) != text) _view->SetStatus(text);
     if (IsWaitExplained()) {
         _progressAt = _clock->Now();
     } else if (!_isStalled && _clock->Now() - _progressAt >= _policy().loadingStallTimeout) {

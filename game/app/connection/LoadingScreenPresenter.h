@@ -19,11 +19,13 @@ public:
 
 class LoadingScreenPresenter final : public ISplashscreenOwner {
 public:
+    /// Without a policy, the default one counts. Analytics are optional, too.
     LoadingScreenPresenter(ConnectionStatusPresenter::PolicySource policy,
                            std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                            std::shared_ptr<ConnectionStatusPresenter> status, std::shared_ptr<IAppAnalytics> analytics);
 
     void AttachView(std::unique_ptr<ILoadingScreenView> view);
+    void SetAnalytics(std::shared_ptr<IAppAnalytics> analytics);
     /// Once per frame, after the status presenter.
     void Tick();
 
@@ -50,7 +52,6 @@ public:
     engine::Event<> StallRetry;  ///< the player tries again
 
 private:
-    void ShowStatus(const std::string& text);
     bool IsWaitExplained() const;
     void ReportStall();
 
