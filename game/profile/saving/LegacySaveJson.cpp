@@ -65,7 +65,12 @@ std::optional<WeaponKey> LegacySaveJson::TryParseWeaponKey(std::string_view text
 }
 
 std::optional<WeaponId> LegacySaveJson::TryParseWeaponId(const Json& token) {
-    if (token.is_string()) return TryParseWeaponId(token.get_ref<const std::string&>());
+    if (token.is_string()) {
+        const auto& text = token.get_ref<const std::string&>();
+        const size_t bar = text.find('|');
+        if (bar == std::string::npos || text.find('|', bar + 1) != std::string::npos) return std::nullopt;
+        return TryBuildWeaponId(text.substr(0, bar), text.substr(bar + 1));
+    }
     const auto read = [&](const char* name, const char* otherName) -> std::string {
         for (const char* member : {name, otherName}) {
             const Json* value = engine::Find(token, member);
@@ -74,12 +79,6 @@ std::optional<WeaponId> LegacySaveJson::TryParseWeaponId(const Json& token) {
         return "";
     };
     return TryBuildWeaponId(read("weaponKey", "WeaponKey"), read("skinKey", "SkinKey"));
-}
-
-std::optional<WeaponId> LegacySaveJson::TryParseWeaponId(const std::string& text) {
-    const size_t bar = text.find('|');
-    if (bar == std::string::npos || text.find('|', bar + 1) != std::string::npos) return std::nullopt;
-    return TryBuildWeaponId(text.substr(0, bar), text.substr(bar + 1));
 }
 
 std::optional<WeaponId> LegacySaveJson::TryBuildWeaponId(std::string_view weaponKey, std::string_view skinKey) {

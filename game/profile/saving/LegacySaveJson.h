@@ -30,7 +30,6 @@ public:
     static std::optional<WeaponKey> TryParseWeaponKey(std::string_view text);
     /// From "M16|Standard", or an object with both keys.
     static std::optional<WeaponId> TryParseWeaponId(const engine::Json& token);
-    static std::optional<WeaponId> TryParseWeaponId(const std::string& text);
     static std::optional<WeaponId> TryBuildWeaponId(std::string_view weaponKey, std::string_view skinKey);
 
 private:
