@@ -5,6 +5,7 @@
 #include "game/diagnostics/serverlog/ServerLogLine.h"
 
 #include <atomic>
+#include <mutex>
 
 namespace Project::ServerLogging {
 
@@ -13,6 +14,7 @@ namespace {
 constexpr int MaxPerSecond = 20;
 
 struct State {
+    std::mutex installing;
     engine::Subscription receiving;
     std::atomic<double> windowStart = 0;
     std::atomic<int> count = 0;
@@ -43,12 +45,16 @@ bool Allow() {
 }  // namespace
 
 void EngineLogBridge::Install() {
+    const std::lock_guard guard(Bridge().installing);
     if (Bridge().receiving) return;
     Bridge().windowStart = engine::Time::Real();
     Bridge().receiving = engine::Log::Received().Subscribe(Handle);
 }
 
-void EngineLogBridge::Uninstall() { Bridge().receiving = {}; }
+void EngineLogBridge::Uninstall() {
+    const std::lock_guard guard(Bridge().installing);
+    Bridge().receiving = {};
+}
 
 void EngineLogBridge::Handle(const engine::LogLine& line) {
     if (ServerLog::Inside()) return;

@@ -8,6 +8,7 @@ namespace Project::ServerLogging {
 
 class EngineLogBridge {
 public:
+    // From any thread
     static void Install();
     static void Uninstall();
     static void Handle(const engine::LogLine& line);
