@@ -14,8 +14,9 @@ Task<ApiHttpResponse> WebApiTransport::SendAsync(ApiHttpRequest request, Cancell
         co_await DelayReal(timeout, cancellation);
         co_return ApiHttpResponse{};
     }
-    // Retries are up to the calling client.
-    RetryWebRequest web({1, 0, 0, 1, 0, 0, timeout});
+    RetryPolicy policy = RetryPolicy::Single;  // retries are up to the calling client
+    policy.attemptTimeoutSeconds = timeout;
+    RetryWebRequest web(policy);
     auto sending = request.method == "GET"   ? web.Get(request.url, cancellation, request.headers)
                    : request.method == "PUT" ? web.Put(request.url, request.body, cancellation, request.headers)
                                              : web.Post(request.url, request.body, cancellation, request.headers);
