@@ -72,6 +72,9 @@ public:
     void SwitchLanguage(Tessaro::Language language);
     /// From the events of the platform's ads.
     void Unsubscribe() { _adManager->Unsubscribe(); }
+    // Only portals need these.
+    void SetYandexCurrency(const std::string& /*currencyName*/) {}
+    void SetDefines() {}
 
     TessaroInit();
     ~TessaroInit() override;
