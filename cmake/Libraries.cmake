@@ -1,4 +1,7 @@
-# Every library comes from the system's packages; cmake/packages.txt lists them.
+# Every library comes from the system's packages; cmake/packages.txt lists them. None comes from what else is in PATH,
+# such as Anaconda.
+set(CMAKE_FIND_USE_SYSTEM_ENVIRONMENT_PATH OFF)
+set(CMAKE_FIND_USE_CMAKE_ENVIRONMENT_PATH OFF)
 find_package(Threads REQUIRED)
 find_package(fmt REQUIRED)
 find_package(nlohmann_json REQUIRED)
