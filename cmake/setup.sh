@@ -9,9 +9,16 @@ say() { echo "== $*"; }
 # need. Doesn't prompt when none is missing.
 install_packages() {
     command -v dpkg-query >/dev/null || { say "Not a Debian system: cmake/packages.txt lists what has to be there"; return; }
-    local as_root=() names installed missing=() name
-    read -rd '' names < <(sed 's/#.*//' cmake/packages.txt | awk -v tests="${1:-}" 'NF && (tests || $2 != "tests:") { print $1 }') || true
-    read -rd '' installed < <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } 2>/dev/null | sed -n 's/^installed //p') || true
+    local as_root=() release names installed missing=() name
+    read -r release </etc/debian_version
+    read -rd '' names < <(sed 's/#.*//' cmake/packages.txt |
+        awk -v tests="${1:-}" -v release="$release" 'NF && (tests || $2 != "tests:") {
+            if (release ~ /^12/) sub(/[|].*/, "", $1) # its other alternatives are too old
+            print $1
+        }') || true
+    read -rd '' installed < <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } libboost1.74-dev 2>/dev/null |
+        sed -n 's/^installed //p') || true
+    [ ! -d build/boost ] || installed+=$'\nlibboost1.81-dev'
     for name in $names; do
         grep -qxE "$name" <<<"$installed" || missing+=("$name")
     done
@@ -28,9 +35,24 @@ install_packages() {
             [ -n "$(apt-cache show "$name" 2>/dev/null)" ] && break
         done
         missing[i]=$name
+        if [ "$name" = libboost1.81-dev ] && grep -qx libboost1.74-dev <<<"$installed"; then
+            unpack_boost
+            unset "missing[i]"
+        fi
     done
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 \
-        install --no-install-recommends "${missing[@]}" >/dev/null
+        install --no-install-recommends --no-remove "${missing[@]}" >/dev/null || {
+        say "This tells what is in the way, and asks: ${as_root[*]:+sudo }apt-get install --no-install-recommends ${missing[*]}"
+        exit 1
+    }
+}
+
+# For a machine with the Boost of Debian 12, which is too old: both can't be installed, and others may need the old one.
+unpack_boost() {
+    rm -rf build/boost.new
+    mkdir -p build/boost.new
+    (cd build/boost.new && apt-get -qq -o APT::Sandbox::User=root download libboost1.81-dev && dpkg -x ./*.deb . && rm ./*.deb)
+    mv build/boost.new build/boost
 }
 
 # build PRESET [TARGET...]
