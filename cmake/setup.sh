@@ -58,7 +58,10 @@ unpack_boost() {
 # build PRESET [TARGET...]
 build() {
     local preset=$1; shift
-    [ ! -d "build/$preset" ] || [ -w "build/$preset" ] || return 0 # a checkout of somebody else, who has built it
+    [ ! -d "build/$preset" ] || [ -w . ] || return 0 # a checkout of somebody else, who has built it
+    local foreign=
+    read -r foreign < <(find build "build/$preset" ! -uid "$EUID" ! -writable -printf '%H\n' -quit -o -path build -prune 2>/dev/null) || true
+    [ -z "$foreign" ] || { say "$PWD/$foreign holds files of root or somebody else: delete that folder, and start again"; exit 1; }
     if [ "$*" = programs ]; then install_packages; else install_packages tests; fi
     mkdir -p "build/$preset"
     (
