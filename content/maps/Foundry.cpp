@@ -92,9 +92,11 @@ void BuildGround(const MapHalf& half) {
     }
     AddPipe(place, half.color, {-foundryReach.x, 1.2f, 0.1f - foundryReach.y}, {13, 1.2f, 0.1f - foundryReach.y},
             0.35f);
-    // Not solid, since a portal on its far side would lead into the wall.
+    // Not solid, since a portal on its far side would lead into the wall. It carries players by a border, which reaches
+    // into the wall so that nobody gets stuck behind it.
     AddPipe(place, OwnFoundry().rust, {foundryReach.x - 0.5f, 3.2f, -15}, {foundryReach.x - 0.5f, 3.2f, 15}, 0.5f,
             false);
+    AddBorder(place, {foundryReach.x, 2.95f, 0}, {1.5f, 0.5f, 30});
 
     // Screens the conveyor from the yard.
     AddWall(place, OwnFoundry().concrete, {{19.2f, 0, -8}, {9, 3, 0.5f}, 90}, {WindowAt(0, 2.4f)});
