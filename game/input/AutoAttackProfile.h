@@ -13,7 +13,7 @@ class AutoAttackProfile {
 public:
     /// Distances are in metres, times in seconds.
     struct AutoAttackSettings {
-        MinMax distance;           ///< to the target, from the camera or the third person's weapon
+        MinMax distance;           ///< from the camera to the target; in third person Max counts from the weapon
         float magnetDistance = 0;  ///< from the view ray to the target
         float duration = 0;        ///< how long a target must stay in reach before the first press
         float clickInterwal = 0;   ///< between two taps

@@ -150,13 +150,14 @@ AutoAttackProfile::AutoAttackSettings AutoAttackingController::Settings() const 
 bool AutoAttackingController::HasTargetInZone() const {
     const auto target = ClosestTarget();
     if (!target || !target->Target()) return false;
-    // The third person's camera stands behind the player, further away than a knife reaches.
-    const float distance = ViewChanger::SelectedViewType() == ViewType::FPS
-                               ? target->Distance()
-                               : Distance(_currentWeapon->Object().Position(), target->Target()->Position());
+    // The third person's camera stands behind the player, further away than a knife reaches. The smallest distance
+    // still counts from it: there is no button for what a launcher doesn't fire by itself.
+    const float reach = ViewChanger::SelectedViewType() == ViewType::FPS
+                            ? target->Distance()
+                            : Distance(_currentWeapon->Object().Position(), target->Target()->Position());
     const auto zone = Settings();
-    return target->OffsetDistance() < zone.magnetDistance && distance > zone.distance.Min &&
-           distance < zone.distance.Max;
+    return target->OffsetDistance() < zone.magnetDistance && target->Distance() > zone.distance.Min &&
+           reach < zone.distance.Max;
 }
 
 void AutoAttackingController::OnPhysicsStep() {
