@@ -33,7 +33,7 @@ public:
     void ProblemResolved(const ConnectionProblemReport& report, int64_t durationMs, int attempts,
                          Text resolvedBy) override;
     void SessionEnded(Net::Api::SessionEndReason reason, Text link, AppStage stage) override;
-    void UpdateRequiredShown(Text) override {}  // no event for it
+    void UpdateRequiredShown(Text) override {}  // AppUpdateAnalytics reports it
     void ConnectionScreenStuck(int64_t waitedMs, SplashStage stage) override;
     void LoadingFailed(Text code) override;
 
