@@ -68,6 +68,8 @@ bool Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     // Touches must not also generate mouse events.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // The input method itself shows what is being composed.
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         Log::Info("No window: {}", SDL_GetError());
         return false;
@@ -106,6 +108,11 @@ double Window::RefreshRate() {
     SDL_DisplayMode mode;
     if (!IsOpen() || SDL_GetWindowDisplayMode(Get().window, &mode) != 0 || mode.refresh_rate <= 0) return 60;
     return mode.refresh_rate;
+}
+
+void Window::TakeText(bool takesText) {
+    if (!IsOpen() || takesText == SDL_IsTextInputActive()) return;
+    takesText ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 std::string Clipboard::Text() {

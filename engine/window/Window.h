@@ -25,6 +25,9 @@ public:
     static void SetVSyncCount(int count);
     /// In hertz; 60 without a window.
     static double RefreshRate();
+
+    /// While it takes no text, an input method leaves all keys to the game.
+    static void TakeText(bool takesText);
 };
 
 class Clipboard {

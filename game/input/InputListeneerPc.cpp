@@ -2,6 +2,7 @@
 
 #include "engine/frame/FrameLoop.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/window/Window.h"
 #include "game/input/PlayerInput.h"
 
 using namespace engine;
@@ -83,6 +84,8 @@ void InputListeneerPc::Read() {
                           .changeWeapon = !isTyping && input.changeWeapon.WasPressed(),
                           .respawn = !isTyping && input.respawn.WasPressed()});
     SetInputEnvironment({.interaction = input.interaction.WasPressed()});
+    // Last, since a key may just have opened a text field. The chat and the testers' windows take text without one.
+    Window::TakeText(IsTyping() || AreMenuKeysBlocked() || !input.movement.IsEnabled());
 }
 
 InputRotation InputListeneerPc::ReadRotation() {
