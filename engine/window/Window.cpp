@@ -51,12 +51,23 @@ void ReadEvents() {
     if (SDL_GetRelativeMouseMode() != isLocked) SDL_SetRelativeMouseMode(isLocked);
 }
 
+/// Nobody sees what is drawn while it is minimised or on another desktop.
+bool IsShown() { return !(SDL_GetWindowFlags(Get().window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+
+void Draw() {
+    if (IsShown()) Graphics::DrawToWindow();
+}
+
+void Present() {
+    if (IsShown()) SDL_GL_SwapWindow(Get().window);
+}
+
 void JoinFrames() {
     // Events come first, so that the devices are sampled with the newest ones.
     FrameLoop::Add("Clocks", {"Window", ReadEvents}, "Time");
     // The frame is drawn after layout, and presented after the end-of-frame waiters have run.
-    FrameLoop::Add("EndOfFrame", {"Picture", Graphics::DrawToWindow}, "Waits");
-    FrameLoop::Add("EndOfFrame", {"Present", [] { SDL_GL_SwapWindow(Get().window); }});
+    FrameLoop::Add("EndOfFrame", {"Picture", Draw}, "Waits");
+    FrameLoop::Add("EndOfFrame", {"Present", Present});
 }
 
 }  // namespace
