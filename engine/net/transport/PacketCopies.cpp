@@ -7,7 +7,7 @@
 namespace engine {
 
 /// So that a copy fits into one datagram with the next original.
-static constexpr size_t maxCopyBytes = 640;
+static constexpr size_t maxCopyBytes = 560;
 
 Bytes PacketCopies::OnSend(View original, bool isLineLossy) {
     const uint32_t number = _sent++;

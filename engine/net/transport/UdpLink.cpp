@@ -286,6 +286,7 @@ private:
         peer.data = &(_peers[id] = {.id = id, .peer = &peer, .isTrusted = !_isServer});
         uint32_t timeout = uint32_t(_settings.disconnectTimeoutMs);
         enet_peer_timeout(&peer, 0, timeout, timeout);
+        peer.mtu = 1200;  // many VPNs swallow larger datagrams
         peer.windowSize = unconfirmedBytes;
         // All packets must arrive, so throttling on high latency gains nothing.
         enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
