@@ -23,7 +23,7 @@ Endpoints AskSystem(const std::string& host, uint16_t port) {
     boost::system::error_code error;
     const auto found = net::ip::tcp::resolver(context).resolve(host, std::to_string(port), error);
     Endpoints endpoints;
-    // They are tried in this order, and one whose packets vanish takes long. That is mostly an IPv6 address.
+    // The first has a head start, and packets to IPv6 addresses vanish more often.
     for (const bool isV4 : {true, false}) {
         for (const auto& entry : found) {
             if (entry.endpoint().address().is_v4() == isV4) endpoints.push_back(entry.endpoint());

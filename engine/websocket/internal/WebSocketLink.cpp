@@ -6,8 +6,12 @@
 
 #include <boost/asio/as_tuple.hpp>
 #include <boost/asio/awaitable.hpp>
+#include <boost/asio/bind_cancellation_slot.hpp>
+#include <boost/asio/cancellation_signal.hpp>
 #include <boost/asio/co_spawn.hpp>
+#include <boost/asio/deferred.hpp>
 #include <boost/asio/detached.hpp>
+#include <boost/asio/experimental/parallel_group.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/post.hpp>
 #include <boost/asio/ssl/error.hpp>
@@ -25,6 +29,7 @@ namespace {
 
 constexpr int noCloseFrame = 1006;
 constexpr int closeFrameWithoutCode = 1005;
+constexpr double headStart = 0.25;  ///< in seconds, of each address of a host before the next
 
 auto Seconds(double seconds) {
     return std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
@@ -100,13 +105,13 @@ private:
         std::string bytes;
         bool isBinary;
     };
+    using Connection = std::optional<net::ip::tcp::socket>;
 
     bool IsServer() const { return !upgrade.target().empty(); }
 
     template <class Work>
     void Post(Work work) {
-        net::post(_socket.get_executor(),
-                  [self = shared_from_this(), work = std::move(work)]() mutable { work(*self); });
+        net::post(_executor, [self = shared_from_this(), work = std::move(work)]() mutable { work(*self); });
     }
     void Spawn(net::awaitable<void> (Link::*routine)()) {
         auto self = shared_from_this();
@@ -123,6 +128,7 @@ private:
     /// Ends the connection at once, whatever is under way.
     void Break(std::string reason) {
         if (_end.empty()) _end = std::move(reason);
+        _attempts.emit(net::cancellation_type::terminal);
         _socket.next_layer().Tcp().close();
         _ownerCaughtUp.Raise();
         _somethingToSend.Raise();
@@ -178,18 +184,30 @@ private:
         }
     }
 
-    /// To the first address that answers. Where the packets of IPv4 or IPv6 vanish, the others still get their turn.
+    /// To the first address that answers. All are tried side by side, since packets to some may vanish.
     net::awaitable<void> Connect(std::vector<net::ip::tcp::endpoint> addresses) {
-        auto& tcp = _socket.next_layer().Tcp();
-        boost::system::error_code error;
-        for (const auto& address : addresses) {
-            tcp.expires_after(Seconds(_settings.handshakeTimeout / double(addresses.size())));
-            std::tie(error, std::ignore) =
-                co_await tcp.async_connect(std::array{address}, net::as_tuple(net::use_awaitable));
-            StopIfBroken();
-            if (!error) co_return;
-        }
-        throw boost::system::system_error(error);
+        const auto attempt = [&](size_t index) {
+            return net::co_spawn(_socket.get_executor(), Try(addresses[index], headStart * double(index)),
+                                 net::deferred);
+        };
+        std::vector<decltype(attempt(0))> attempts;
+        for (size_t i = 0; i < addresses.size(); ++i) attempts.push_back(attempt(i));
+        auto [order, errors, connections] =
+            co_await net::experimental::make_parallel_group(std::move(attempts))
+                .async_wait(net::experimental::wait_for_one_success(),
+                            net::bind_cancellation_slot(_attempts.slot(), net::use_awaitable));
+        StopIfBroken();
+        const auto connection = std::ranges::find_if(connections, &Connection::has_value);
+        if (connection == connections.end()) std::rethrow_exception(errors.front());
+        _socket.next_layer().Tcp().socket() = std::move(**connection);
+    }
+
+    net::awaitable<Connection> Try(net::ip::tcp::endpoint address, double delay) {
+        co_await net::steady_timer(_socket.get_executor(), Seconds(delay)).async_wait(net::use_awaitable);
+        beast::tcp_stream stream(_socket.get_executor());
+        stream.expires_after(Seconds(_settings.handshakeTimeout));
+        co_await stream.async_connect(address, net::use_awaitable);
+        co_return stream.release_socket();
     }
 
     net::awaitable<void> Read() {
@@ -244,7 +262,9 @@ private:
         Arrive({WebSocketArrival::Kind::Closed, {}, code});
     }
 
-    websocket::stream<SocketStream, false> _socket;  ///< without compression
+    websocket::stream<SocketStream, false> _socket;                 ///< without compression
+    const net::any_io_executor _executor = _socket.get_executor();  ///< for all threads; Connect replaces the socket's
+    net::cancellation_signal _attempts;                             ///< ends those to connect
     Signal _ownerCaughtUp;
     Signal _somethingToSend;
     std::deque<Message> _unsent;
