@@ -274,10 +274,8 @@ GsHelloResponse Fleet::TakeHello(Link& link, const GsHelloRequest& hello) {
     server.hello.key.clear();
     server.isDraining = hello.draining;
     server.heardAt = engine::Time::Real();
-    const int64_t now = engine::UnixMilliseconds(engine::Time::Utc());
-    // One that is behind may be set right at any time, so it gets no earlier expiry.
-    server.clockLeadMs = std::max<int64_t>(0, hello.clock - now);
-    return {ProtocolVersions::GameServer, now, settings};
+    server.clockLeadMs = hello.clock - int64_t(engine::Time::Real() * 1000);
+    return {ProtocolVersions::GameServer, engine::UnixMilliseconds(engine::Time::Utc()), settings};
 }
 
 void Fleet::OnEnd(Link& link) {

@@ -16,7 +16,7 @@ struct GameServer {
     Contracts::GsHelloRequest hello;
     bool isDraining = false;
     double heardAt = 0;
-    int64_t clockLeadMs = 0;                     ///< how far its clock is ahead of ours
+    int64_t clockLeadMs = 0;                     ///< how far its clock is ahead of our real time
     std::map<std::string, Room> rooms;           ///< by their id
     std::map<int64_t, std::string> roomsToOpen;  ///< requested but not yet confirmed, by request id
     int64_t lastRequest = 0;

@@ -143,16 +143,17 @@ TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
 }
 
 TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
-    const auto now = [] { return engine::UnixMilliseconds(engine::Time::Utc()); };
     User ann = Connect("ann");
-    for (const auto& [ahead, lead] : {std::pair{300'000, 300'000}, {-300'000, 0}}) {
+    for (const int lead : {300'000, -300'000}) {
         server = Open("/gs");
         Json hello = ServerHello();
-        hello["clock"] = now() + ahead;
+        const int64_t clock = engine::UnixMilliseconds(engine::Time::Utc()) + lead;
+        hello["clock"] = clock;
         EXPECT_EQ(server->Refusal("gs.hello", hello), "");
+        frames.clock->start += std::chrono::hours(1);  // the backend's clock is set
         ann.node->Ask("seat.lobby");
         const Json seat = Seat(ann);
-        EXPECT_NEAR(Ticket(seat).exp, now() + lead + seat["expiresInMs"].get<int64_t>(), 5'000);
+        EXPECT_NEAR(Ticket(seat).exp, clock + seat["expiresInMs"].get<int64_t>(), 5'000);
     }
 }
 

@@ -3,7 +3,6 @@
 #include "engine/device/DeviceProfile.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/net/transport/SocketTransport.h"
-#include "engine/text/TimeText.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/match/modes/GameSettings.h"
 #include "game/match/rooms/RoomManager.h"
@@ -103,7 +102,7 @@ GsHelloRequest GameServer::Hello() const {
             .capacity = {_identity.playerCapacity},
             .modes = modes,
             .draining = _rooms.IsDraining(),
-            .clock = UnixMilliseconds(Time::Utc())};
+            .clock = _rooms.NowMs()};
 }
 
 Task<> GameServer::Stop() {

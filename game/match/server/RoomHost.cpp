@@ -21,7 +21,10 @@ using ServerLogging::ServerLog;
 static constexpr int16_t playerSilenceSeconds = 20;
 
 RoomHost::RoomHost(NetworkManager& network, const ServerIdentity& identity, NodeLink& node)
-    : _network(network), _identity(identity), _node(node) {
+    : _network(network),
+      _identity(identity),
+      _node(node),
+      _startMs(UnixMilliseconds(Time::Utc()) - int64_t(Time::Real() * 1000)) {
     network.config.connectionApproval = true;
     network.approve = [this](ClientId client, Bytes data) { return Approve(client, std::move(data)); };
     _subscriptions.push_back(network.ClientDisconnected().Subscribe([this](ClientId client) { OnGone(client); }));
@@ -53,7 +56,7 @@ RoomHost::~RoomHost() {
     if (_network) _network->approve = nullptr;
 }
 
-int64_t RoomHost::NowMs() const { return UnixMilliseconds(Time::Utc()); }
+int64_t RoomHost::NowMs() const { return _startMs + int64_t(Time::Real() * 1000); }
 
 // Players
 

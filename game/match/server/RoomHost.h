@@ -39,6 +39,7 @@ public:
     void OnClientSilent(PlayerNetwork& player) override;
 
     // IServerRoomBridge
+    /// The date of the start plus real time since: no ticket expires because the machine's clock is set.
     int64_t NowMs() const override;
     void RoomStateChanged(const std::string& roomId, Contracts::RoomPhase phase, std::optional<int64_t> phaseEndsAtMs,
                           bool accepting) override;
@@ -80,6 +81,7 @@ private:
     const engine::Ref<engine::NetworkManager> _network;
     const ServerIdentity& _identity;
     NodeLink& _node;
+    const int64_t _startMs;  ///< Unix milliseconds when real time began
     std::vector<engine::Subscription> _subscriptions;
 
     std::map<engine::ClientId, Guest> _guests;
