@@ -71,7 +71,8 @@ build() {
         [ "$home" -ef . ] || fresh=--fresh # a copied checkout would go on building the sources of the old one
         if [ "$fresh" ] || [ CMakePresets.json -nt "build/$preset/build.ninja" ] ||
             [ /var/lib/dpkg/status -nt "build/$preset/build.ninja" ]; then
-            cmake --preset "$preset" $fresh >/dev/null
+            # Afresh if that fails, since a new release of Debian may have taken the compiler away.
+            cmake --preset "$preset" $fresh &>/dev/null || cmake --preset "$preset" --fresh >/dev/null
             touch "build/$preset/build.ninja"
         fi
         say "Building ($preset)"
