@@ -37,7 +37,9 @@ Api::Api(engine::Server& server, Database& database, Accounts& accounts, Session
     Route(ApiEndpoints::FindPlayers, &Api::FindPlayers);
     Route(ApiEndpoints::GetPlayer, &Api::GetPlayer);
     Route(ApiEndpoints::Leaderboard, &Api::GetLeaderboard);
-    Route(ApiEndpoints::MatchResults, &Api::TakeMatchResults);
+    // Taken during maintenance too: a game server that ends then can't hand them in later.
+    _server.Route(ApiEndpoints::MatchResults.method, ApiEndpoints::MatchResults.path,
+                  Answering(std::bind_front(&Api::TakeMatchResults, this)));
     // Reports maintenance itself.
     _server.Route(ApiEndpoints::Health.method, ApiEndpoints::Health.path, Answering([this](const Request&) {
                       return ContractJson::Serialize(HealthResponse{HealthState::Ok, "1", "ok", _gate.maintenance});
