@@ -9,7 +9,9 @@
 #include "backend/node/Friends.h"
 #include "backend/node/Parties.h"
 #include "backend/node/Regions.h"
+#include "engine/frame/AppEvents.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/tasks/Waits.h"
 #include "game/net/contracts/RoomSettings.h"
 
 namespace Project::Backend {
@@ -63,6 +65,14 @@ struct Backend::Parts {
         presence.Tick();
     }
 
+    /// When the machine shuts down, its game servers end at the same time, and hand in their matches.
+    static engine::Task<> TakeLastResults(std::weak_ptr<Parts> parts) {
+        co_await engine::WaitUntil([&] {
+            const auto backend = parts.lock();
+            return !backend || !backend->fleet.IsPlaying();
+        });
+    }
+
     std::string url;  ///< known once the server listens, before its first request
     engine::Server server;
     Gate gate;
@@ -83,6 +93,8 @@ Backend::Backend(const BackendSettings& settings) : _parts(std::make_shared<Part
     engine::FrameLoop::Add("Update", {"Backend", [parts = std::weak_ptr(_parts)] {
                                           if (auto backend = parts.lock()) backend->Tick();
                                       }});
+    engine::AppEvents::QuitRequested().SubscribeForever(
+        [parts = std::weak_ptr(_parts)](auto& work) { work.push_back(Parts::TakeLastResults(parts)); });
     _parts->server.Start();
     _parts->url = settings.url.empty() ? fmt::format("http://{}:{}", settings.address, Port()) : settings.url;
     while (_parts->url.ends_with('/')) _parts->url.pop_back();

@@ -195,6 +195,8 @@ Room* Fleet::RoomThatWaitsFor(int64_t player) {
     return nullptr;
 }
 
+bool Fleet::IsPlaying() { return std::ranges::any_of(Rooms(), &Room::isPlaying); }
+
 void Fleet::Kick(int64_t player, KickReason reason) {
     if (Room* room = RoomOf(player)) Ask(*room->server, GsKickPlayerRequest{player, {}, room->id, reason});
 }

@@ -82,6 +82,9 @@ public:
     /// The match to which the player may come back, be it for the result.
     Room* RoomThatWaitsFor(int64_t player);
 
+    /// Whether the results of a match are still to come.
+    bool IsPlaying();
+
     void Kick(int64_t player, Contracts::KickReason reason);
 
     engine::Event<> ServerArrived;
