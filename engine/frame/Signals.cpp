@@ -13,7 +13,7 @@ volatile std::sig_atomic_t isAsked = 0;
 
 void OnSignal(int signal) {
     isAsked = 1;
-    std::signal(signal, SIG_DFL);
+    std::signal(signal, signal == SIGINT ? SIG_DFL : SIG_IGN);
 }
 
 std::function<void()>& Handler() {
