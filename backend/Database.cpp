@@ -5,13 +5,19 @@
 #include <sqlite3.h>
 
 #include <stdexcept>
+#include <system_error>
 
 namespace Project::Backend {
 
 namespace {
 
 void Check(sqlite3* connection, int result) {
-    if (result != SQLITE_OK) throw std::runtime_error(std::string("SQLite: ") + sqlite3_errmsg(connection));
+    if (result == SQLITE_OK) return;
+    std::string problem = std::string("SQLite: ") + sqlite3_errmsg(connection);
+    if (result == SQLITE_IOERR || result == SQLITE_CANTOPEN) {
+        problem += ": " + std::generic_category().message(sqlite3_system_errno(connection));
+    }
+    throw std::runtime_error(problem);
 }
 
 sqlite3* Open(const std::filesystem::path& file) {
