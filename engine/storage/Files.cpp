@@ -95,6 +95,10 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
     for (;;) {
         // Through a link, root would give the player any file.
         Descriptor file(open(draft.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600));
+        if (file < 0 && errno == EACCES) {
+            if (unlink(draft.c_str()) == 0) continue;  // root's, from a start that was killed
+            errno = EACCES;
+        }
         if (file < 0) Fail("Cannot create", draft);
         if (!IsOurs(file, draft)) continue;
         if (ftruncate(file, 0) != 0) Fail("Cannot empty", draft);
