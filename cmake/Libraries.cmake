@@ -9,10 +9,9 @@ find_package(nlohmann_json REQUIRED)
 find_package(Boost 1.81 REQUIRED CONFIG) # CMake no longer looks for it itself
 find_package(OpenSSL REQUIRED)
 find_package(CURL REQUIRED)
-find_package(SQLite3 REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(SYSTEM REQUIRED IMPORTED_TARGET
-    bullet libenet sdl2 epoxy freetype2 openal icu-uc icu-i18n)
+    bullet libenet sdl2 epoxy freetype2 openal icu-uc icu-i18n sqlite3)
 find_package(box2d REQUIRED)
 find_package(JPEG REQUIRED)
 find_package(PNG REQUIRED)
@@ -25,5 +24,5 @@ target_link_libraries(imgui INTERFACE ${IMGUI} ${STB})
 target_include_directories(imgui SYSTEM INTERFACE ${IMGUI_INCLUDE})
 
 set(ENGINE_LIBRARIES Threads::Threads fmt::fmt nlohmann_json::nlohmann_json Boost::headers OpenSSL::Crypto
-    OpenSSL::SSL CURL::libcurl SQLite::SQLite3 PkgConfig::SYSTEM box2d::box2d
+    OpenSSL::SSL CURL::libcurl PkgConfig::SYSTEM box2d::box2d
     JPEG::JPEG PNG::PNG imgui)

@@ -10,6 +10,8 @@
 #include "game/net/contracts/RoomSettings.h"
 #include "game/weapons/core/balance/WeaponBalanceConfig.h"
 
+#include <fmt/ranges.h>
+
 using engine::Json;
 
 namespace {

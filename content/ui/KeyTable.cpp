@@ -4,6 +4,8 @@
 #include "game/input/InputListeneerPc.h"
 #include "game/input/PlayerInput.h"
 
+#include <fmt/ranges.h>
+
 using namespace engine;
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/text/TimeText.h"
 #include "engine/text/Unicode.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <cmath>
 #include <optional>

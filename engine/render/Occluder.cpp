@@ -1,5 +1,6 @@
 #include "engine/render/Occluder.h"
 
+#define GLM_ENABLE_EXPERIMENTAL
 #include <glm/gtx/component_wise.hpp>
 
 #include <cmath>

@@ -3,6 +3,7 @@
 #include "engine/render/HollowBody.h"
 #include "engine/render/meshes/Shapes.h"
 
+#define GLM_ENABLE_EXPERIMENTAL
 #include <glm/gtx/component_wise.hpp>
 
 #include <algorithm>

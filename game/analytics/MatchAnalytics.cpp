@@ -12,6 +12,8 @@
 #include "game/analytics/probes/PartyRematch.h"
 #include "game/match/players/PlayerNetworkShooter.h"
 
+#include <fmt/ranges.h>
+
 namespace Project::Scripts::Analytics::Facades {
 
 namespace {

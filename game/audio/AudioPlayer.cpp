@@ -3,6 +3,8 @@
 #include "engine/math/Random.h"
 #include "game/audio/AudioSourceProxy.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <cmath>
 

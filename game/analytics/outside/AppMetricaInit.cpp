@@ -10,6 +10,8 @@
 #include "game/profile/identity/AuthorizationManager.h"
 #include "game/profile/identity/InstanceId.h"
 
+#include <fmt/ranges.h>
+
 using engine::AppMetrica;
 
 namespace {

@@ -12,6 +12,8 @@
 #include "game/profile/DateTimeUts.h"
 #include "game/profile/PlayerProgress.h"
 
+#include <fmt/ranges.h>
+
 using engine::ConfigInfo;
 using engine::FirebaseRemoteConfig;
 using engine::Json;

@@ -7,6 +7,8 @@
 #include "game/localisation/LocalizationManager.h"
 #include "game/sdk/TessaroInit.h"
 
+#include <fmt/ranges.h>
+
 namespace Project::App {
 
 using namespace engine;

@@ -11,6 +11,8 @@
 #include "game/testing/bridge/commands/BridgeNet.h"
 #include "game/testing/bridge/commands/BridgeUi.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <chrono>
 #include <thread>

@@ -6,6 +6,7 @@
 #include "game/weapons/core/data/MeleeData.h"
 #include "game/weapons/core/data/ProjectileData.h"
 
+#include <fmt/ranges.h>
 #include <boost/describe/members.hpp>
 
 #include <algorithm>
