@@ -52,7 +52,9 @@ GuiFrame::GuiFrame() {
     io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
     io.GetClipboardTextFn = ReadClipboard;
     io.SetClipboardTextFn = [](void*, const char* text) { Clipboard::SetText(text); };
+#if IMGUI_VERSION_NUM < 19150
     for (auto [key, button] : editKeys) io.KeyMap[key] = static_cast<int>(button);
+#endif
     Input::TextTyped().SubscribeForever(
         [](const std::string& text) { ImGui::GetIO().AddInputCharactersUTF8(text.c_str()); });
 
@@ -96,11 +98,17 @@ void GuiFrame::TakeInput() {
     io.MouseDown[0] = isTouched || Input::IsHeld(Button::MouseLeft) || Input::WentDown(Button::MouseLeft);
     io.MouseWheel = Input::Scroll().y;
 
+    io.KeyCtrl = Input::IsHeld(Button::LeftCtrl) || Input::IsHeld(Button::RightCtrl);
+    io.KeyShift = Input::IsHeld(Button::LeftShift) || Input::IsHeld(Button::RightShift);
+#if IMGUI_VERSION_NUM < 19150
     for (auto [key, button] : editKeys) {
         io.KeysDown[static_cast<int>(button)] = Input::IsHeld(button) || Input::WentDown(button);
     }
-    io.KeyCtrl = Input::IsHeld(Button::LeftCtrl) || Input::IsHeld(Button::RightCtrl);
-    io.KeyShift = Input::IsHeld(Button::LeftShift) || Input::IsHeld(Button::RightShift);
+#else
+    io.AddKeyEvent(ImGuiMod_Ctrl, io.KeyCtrl);
+    io.AddKeyEvent(ImGuiMod_Shift, io.KeyShift);
+    for (auto [key, button] : editKeys) io.AddKeyEvent(key, Input::IsHeld(button) || Input::WentDown(button));
+#endif
 }
 
 void GuiFrame::Begin(float scale) {
@@ -128,6 +136,9 @@ const DrawList& GuiFrame::End() {
         ImGui::GetIO().ClearInputCharacters();  // they were meant for the game
         // A text field that stayed active would write its old text back when its window opens again.
         if (ImGui::GetActiveID() != 0) ImGui::ClearActiveID();
+#if IMGUI_VERSION_NUM >= 19150
+        ImGui::GetCurrentContext()->DeactivatedItemData.ID = 0;
+#endif
         return _list;
     }
     _hasBegun = false;
