@@ -74,7 +74,7 @@ std::string PartyService::MatchId() const {
 }
 
 void PartyService::OnSnapshot(const SessionHelloResponse& snapshot) {
-    std::erase_if(_sent, &SentInvite::isExpired);
+    std::erase_if(_sent, [](auto& invite) { return invite.isExpired; });
     if (snapshot.you) _selfId = snapshot.you->playerId;
     if (snapshot.limits) _limits = snapshot.limits;
 

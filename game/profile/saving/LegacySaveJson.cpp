@@ -31,7 +31,7 @@ std::optional<engine::UtcTime> ParseLocalDate(const std::string& text) {
 std::optional<Json> LegacySaveJson::ReadFragment(const Json& source, const std::string& name) {
     const Json* value = engine::Find(source, name);
     if (!value || value->is_null()) return std::nullopt;
-    if (!value->is_string()) return *value;
+    if (!value->is_string()) return std::make_optional(*value);
     auto& text = value->get_ref<const std::string&>();
     if (engine::IsBlank(text)) return std::nullopt;
     try {
