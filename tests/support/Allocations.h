@@ -12,9 +12,12 @@ inline thread_local size_t allocations = 0;
 }  // namespace engine::test
 
 #if !__has_feature(thread_sanitizer)
-void* operator new(size_t size) {
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
     ++engine::test::allocations;
-    if (void* memory = std::malloc(size)) return memory;
+    return std::malloc(size);
+}
+void* operator new(size_t size) {
+    if (void* memory = operator new(size, std::nothrow)) return memory;
     throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
