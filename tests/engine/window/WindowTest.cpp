@@ -45,6 +45,7 @@ protected:
 TEST_F(OpenWindow, HandsTheDevicesOn) {
     EXPECT_EQ(Screen::Size(), Vector2(320, 200));
     Report(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
+    Report(SDL_MOUSEMOTION, [](SDL_Event&) {});  // it may have entered the window just now
     Report(SDL_MOUSEMOTION, [](SDL_Event& event) {
         event.motion.x = 100;
         event.motion.y = 50;
@@ -52,7 +53,7 @@ TEST_F(OpenWindow, HandsTheDevicesOn) {
         event.motion.yrel = 5;
     });
     Report(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) { event.button.button = SDL_BUTTON_RIGHT; });
-    Report(SDL_MOUSEWHEEL, [](SDL_Event& event) { event.wheel.preciseY = -2; });
+    Report(SDL_MOUSEWHEEL, [](SDL_Event& event) { event.wheel.preciseY = event.wheel.y = -2; });
     Report(SDL_FINGERDOWN, [](SDL_Event& event) {
         event.tfinger.fingerId = 7;
         event.tfinger.x = 0.5f;
@@ -112,7 +113,7 @@ TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {
 }
 
 TEST_F(OpenWindow, TheScreenGrowsWithIt) {
-    SDL_SetWindowSize(SDL_GetWindowFromID(1), 640, 480);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 640, 480);
     frames.Run(1);
     EXPECT_EQ(Screen::Size(), Vector2(640, 480));
 }
