@@ -2,6 +2,7 @@
 
 #include "engine/crypto/SecureRandom.h"
 #include "engine/frame/Time.h"
+#include "engine/text/TimeText.h"
 #include "game/net/contracts/TicketPayload.h"
 
 #include <algorithm>
@@ -172,7 +173,10 @@ void Seats::Assign(int64_t player, Seat& seat) {
 SeatAssignedEvent Seats::Describe(int64_t player, const Seat& seat) {
     const Room& room = *_fleet.Find(seat.roomId);
     const GsHelloRequest& server = room.server->hello;
-    const int64_t serverTime = int64_t(engine::Time::Real() * 1000) + room.server->clockLeadMs;
+    // Our real time falls behind when our machine stands still, and our date may be set back. A ticket that lasts too
+    // long does no harm.
+    const int64_t serverTime = std::max(engine::UnixMilliseconds(engine::Time::Utc()),
+                                        int64_t(engine::Time::Real() * 1000) + room.server->clockLeadMs);
     const Account account = _accounts.Get(player);
     // A player who rejoins a match continues with the rating from before leaving.
     const double rating = account.rating - _accounts.Penalty(room.matchId, player).value_or(0);

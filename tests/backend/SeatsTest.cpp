@@ -144,17 +144,22 @@ TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
 
 TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
     User ann = Connect("ann");
+    const auto expectTicketFrom = [&](int64_t clock) {
+        ann.node->Ask("seat.lobby");
+        const Json seat = Seat(ann);
+        EXPECT_NEAR(Ticket(seat).exp, clock + seat["expiresInMs"].get<int64_t>(), 5'000);
+    };
     for (const int lead : {300'000, -300'000}) {
         server = Open("/gs");
         Json hello = ServerHello();
         const int64_t clock = engine::UnixMilliseconds(engine::Time::Utc()) + lead;
         hello["clock"] = clock;
         EXPECT_EQ(server->Refusal("gs.hello", hello), "");
-        frames.clock->start += std::chrono::hours(1);  // the backend's clock is set
-        ann.node->Ask("seat.lobby");
-        const Json seat = Seat(ann);
-        EXPECT_NEAR(Ticket(seat).exp, clock + seat["expiresInMs"].get<int64_t>(), 5'000);
+        frames.clock->start -= std::chrono::hours(1);  // the backend's clock is set back
+        expectTicketFrom(clock);
     }
+    frames.clock->start += std::chrono::hours(2);  // the backend's machine has stood still: only its date went on
+    expectTicketFrom(engine::UnixMilliseconds(engine::Time::Utc()));
 }
 
 TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
