@@ -5,9 +5,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <fstream>
 #include <sstream>
 #include <system_error>
+#include <thread>
 
 namespace engine {
 
@@ -75,7 +77,12 @@ const std::filesystem::path& DataFolder() {
 bool ClaimDataFolder() {
     // Stays open. A folder that can't be written can't be damaged either.
     const int file = open((DataFolder() / "lock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
-    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    // A backend that is ending keeps it for up to 3 s.
+    for (int tries = 0; file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
+        if (tries == 40) return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    return true;
 }
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
