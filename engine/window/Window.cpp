@@ -17,6 +17,8 @@ namespace engine {
 
 namespace {
 
+constexpr const char* drawsBySoftware = "LIBGL_ALWAYS_SOFTWARE";  ///< read by OpenGL
+
 struct State {
     SDL_Window* window = nullptr;
     std::string clipboard;  ///< without a window
@@ -94,7 +96,10 @@ bool Window::Open(const WindowOptions& options) {
         Log::Warning("No window: {}", SDL_GetError());
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        return false;
+        if (std::getenv(drawsBySoftware)) return false;
+        Log::Info("Trying without the graphics driver, which may be too old");
+        setenv(drawsBySoftware, "1", true);
+        return Open(options);
     }
     if (options.shift != 0) {
         int x = 0, y = 0;
