@@ -9,15 +9,13 @@ say() { echo "== $*"; }
 # need. Doesn't prompt when none is missing.
 install_packages() {
     command -v dpkg-query >/dev/null || { say "Not a Debian system: cmake/packages.txt lists what has to be there"; return; }
-    local as_root=() release names installed missing=() name
-    read -r release </etc/debian_version
+    local as_root=() names installed missing=() name
     read -rd '' names < <(sed 's/#.*//' cmake/packages.txt |
-        awk -v tests="${1:-}" -v release="$release" 'NF && (tests || $2 != "tests:") {
-            if (release ~ /^12/) sub(/[|].*/, "", $1) # its other alternatives are too old
-            print $1
-        }') || true
-    read -rd '' installed < <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' ${names//|/ } libboost1.74-dev 2>/dev/null |
-        sed -n 's/^installed //p') || true
+        awk -v tests="${1:-}" 'NF && (tests || $2 != "tests:") { print $1 }') || true
+    # LLVM before 19 and Boost 1.74 are too old.
+    read -rd '' installed < <(dpkg-query -W -f '${db:Status-Status} ${Package} ${Version}\n' \
+        ${names//|/ } libboost1.74-dev 2>/dev/null |
+        sed -nE '/ 1:1[0-8][^0-9]/d; / libboost-dev 1\.74/d; s/^installed ([^ ]*).*/\1/p') || true
     [ ! -d build/boost ] || installed+=$'\nlibboost1.81-dev'
     for name in $names; do
         grep -qxE "$name" <<<"$installed" || missing+=("$name")
