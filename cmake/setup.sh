@@ -53,6 +53,15 @@ unpack_boost() {
     mv build/boost.new build/boost
 }
 
+# A compiler takes up to half a GB, and more of them than there is room for would stand still for ever.
+limit_compilers() {
+    local memory processors
+    read -r _ memory _ < <(grep MemAvailable /proc/meminfo) || return 0
+    read -r processors < <(nproc)
+    local most=$((memory / 500000))
+    [ "$most" -gt "$processors" ] || export CMAKE_BUILD_PARALLEL_LEVEL=${CMAKE_BUILD_PARALLEL_LEVEL:-$((most ? most : 1))}
+}
+
 # build PRESET [TARGET...]
 build() {
     local preset=$1; shift
@@ -74,6 +83,7 @@ build() {
             touch "build/$preset/build.ninja"
         fi
         say "Building ($preset)"
+        limit_compilers
         cmake --build "build/$preset" --target "${@:-all}"
     ) 9>"build/$preset/lock"
 }
