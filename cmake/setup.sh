@@ -65,12 +65,16 @@ limit_compilers() {
 # build PRESET [TARGET...]
 build() {
     local preset=$1; shift
-    [ ! -d "build/$preset" ] || [ -w . ] || return 0 # a checkout of somebody else, who has built it
     local foreign=
     read -r foreign < <(find build "build/$preset" ! -uid "$EUID" ! -writable -printf '%H\n' -quit -o -path build -prune 2>/dev/null) || true
-    [ -z "$foreign" ] || { say "$PWD/$foreign holds files of root or somebody else: delete that folder, and start again"; exit 1; }
-    if [ "$*" = programs ]; then install_packages; else install_packages tests; fi
+    if [ "$foreign" ] && [ -O . ] && [ -w . ]; then
+        say "$PWD/$foreign holds files of root or somebody else: delete that folder, and start again"
+        exit 1
+    fi
     mkdir -p "build/$preset"
+    [ -z "$foreign" ] && [ -w "build/$preset" ] || return 0 # somebody else has built it, and we only play
+
+    if [ "$*" = programs ]; then install_packages; else install_packages tests; fi
     (
         flock 9 # two builds in one folder would spoil each other's files
         local home fresh=
