@@ -7,9 +7,9 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <map>
+#include <set>
 #include <span>
-#include <unordered_map>
-#include <unordered_set>
 
 namespace engine {
 
@@ -23,7 +23,7 @@ const std::string* FindRepeated(std::span<const std::string> names) {
         }
         return nullptr;
     }
-    std::unordered_set<std::string_view> seen(names.size() * 2);
+    std::set<std::string_view> seen;  // a sender can choose names that share one hash
     for (auto& name : names) {
         if (!seen.insert(name).second) return &name;
     }
@@ -117,7 +117,7 @@ void JsonTreeWriter::EndObject() {
             throw JsonSyntaxError(fmt::format("The member '{}' stands twice in one object", *repeated));
         }
         // A duplicate key keeps its first position and takes its last value.
-        std::unordered_map<std::string, size_t> places;
+        std::map<std::string, size_t> places;
         for (size_t i = 0; i < keys.size(); ++i) {
             auto [place, isNew] = places.try_emplace(keys[i], object.size());
             if (isNew) {

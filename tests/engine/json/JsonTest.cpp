@@ -3,6 +3,10 @@
 #include "engine/json/JsonWriter.h"
 #include "tests/support/Frames.h"
 
+#include <fmt/format.h>
+
+#include <ctime>
+
 using namespace engine;
 
 namespace {
@@ -58,6 +62,30 @@ TEST(Json, KeepsOrderAndTheLastOfRepeatedMembers) {
     EXPECT_EQ(object.size(), 49'999u);
     EXPECT_EQ(object.front(), 49'999);
     EXPECT_THROW(ParseJson(many, {.uniqueMembers = true}), JsonSyntaxError);
+}
+
+/// These names share one std::hash: the second half of each takes back what the first has changed.
+std::string CollidingName(uint64_t number) {
+    constexpr uint64_t factor = 0xc6a4a7935bd1e995, inverse = 0x5f7a0ea7e59b19bd, seed = 0xc70f6907 ^ 16 * factor;
+    const auto mix = [](uint64_t bits) { return bits ^ bits >> 47; };
+    const uint64_t halves[] = {number, mix(seed ^ mix(number * factor) * factor) * inverse};
+    return {reinterpret_cast<const char*>(halves), sizeof halves};
+}
+
+TEST(Json, TakesNoLongerForNamesThatCollide) {
+    const auto processorTime = [](std::string (*name)(uint64_t)) {
+        JsonTreeWriter tree;
+        tree.StartObject();
+        for (uint64_t i = 0; i < 20'000; ++i) {
+            tree.Key(name(i % 10'000));
+            tree.Null();
+        }
+        const std::clock_t start = std::clock();
+        tree.EndObject();
+        return std::clock() - start;
+    };
+    ASSERT_EQ(std::hash<std::string>()(CollidingName(1)), std::hash<std::string>()(CollidingName(2)));
+    EXPECT_LT(processorTime(CollidingName), 10 * processorTime([](uint64_t i) { return fmt::format("{:016}", i); }));
 }
 
 TEST(Json, TellsWholeNumbersFromFractions) {
