@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 #include "engine/net/transport/DatagramBatch.h"
+#include "engine/net/transport/DatagramRules.h"
 #include "engine/net/transport/PacketCopies.h"
 #include "engine/net/transport/SocketLink.h"
 #include "engine/server/ListenAddress.h"
@@ -33,6 +34,7 @@ using std::chrono::milliseconds;
 constexpr size_t maxPeers = 4095;
 constexpr int socketBuffer = 4 << 20;
 constexpr uint32_t unconfirmedBytes = 256 * 1024;           ///< may be on their way to a peer at once
+constexpr size_t mostQueuedBytes = 8 << 20;                 ///< that wait for a peer's acknowledgement
 constexpr size_t incompleteBytes = 1 << 20;                 ///< that a server holds of a client's packets
 constexpr size_t mostStrangerBytes = 2 * MaxStrangerBytes;  ///< resends included
 constexpr milliseconds servicePeriod{10};                   ///< for resends and timeouts
@@ -42,36 +44,50 @@ constexpr uint32_t onPurpose = 1;                           ///< travels with a 
 constexpr std::chrono::microseconds pausePerPeer{8};
 
 // A connect takes one of the peers' slots before it has shown that anybody is behind it.
-constexpr int maxHandshakesPerAddress = 256;
+constexpr int maxStrangersPerAddress = 256;
 constexpr uint32_t handshakeMs = 3000;
 
 constexpr uint32_t longestResendMs = 1000;
 constexpr uint32_t sweepPeriodMs = 250;  ///< for the two above
 
-/// Limits pending handshakes, so that abandoned connects can't lock others out.
-class HandshakeGuard {
+struct UdpPeer {
+    ConnectionId id;
+    ENetPeer* peer;
+    bool isTrusted;
+    size_t strangerBytes = 0;  ///< received while it was not trusted
+    int queued = 0;            ///< packets that the peer has not acknowledged
+    size_t queuedBytes = 0;    ///< in them
+    bool isClosing = false;
+    PacketCopies copies{};
+};
+
+/// Limits how many of one address have not been let in, so that those who never will be can't lock others out.
+class StrangerGuard {
 public:
     /// Whether the datagram that the host has just received may be handled.
     bool Admits(const ENetHost& host) {
         if (host.receivedDataLength < sizeof(enet_uint16)) return false;
         const int peerId = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
         return peerId != ENET_PROTOCOL_MAXIMUM_PEER_ID ||
-               ++_underWay[host.receivedAddress.host] <= maxHandshakesPerAddress;
+               ++_strangers[host.receivedAddress.host] <= maxStrangersPerAddress;
     }
 
     /// Drops the handshakes that take too long, and recounts the rest.
     void Sweep(ENetHost& host) {
-        if (_underWay.empty()) return;
-        _underWay.clear();
+        if (_strangers.empty()) return;
+        _strangers.clear();
         for (ENetPeer& peer : std::span(host.peers, host.peerCount)) {
-            if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
-            ++_underWay[peer.address.host];
-            enet_peer_timeout(&peer, 0, handshakeMs, handshakeMs);
+            const auto* known = static_cast<UdpPeer*>(peer.data);
+            if (peer.state == ENET_PEER_STATE_DISCONNECTED || (known && known->isTrusted)) continue;
+            ++_strangers[peer.address.host];
+            if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
+                enet_peer_timeout(&peer, 0, handshakeMs, handshakeMs);
+            }
         }
     }
 
 private:
-    std::unordered_map<enet_uint32, int> _underWay;  ///< by address
+    std::unordered_map<enet_uint32, int> _strangers;  ///< by address
 };
 
 /// ENet doubles its wait before each further resend, and everything behind the lost packet waits with it. After five
@@ -85,16 +101,6 @@ void LimitResendWait(ENetPeer& peer) {
     const enet_uint32 latest = peer.host->serviceTime + longestResendMs;
     if (ENET_TIME_GREATER(peer.nextTimeout, latest)) peer.nextTimeout = latest;
 }
-
-struct UdpPeer {
-    ConnectionId id;
-    ENetPeer* peer;
-    bool isTrusted;
-    size_t strangerBytes = 0;  ///< received while it was not trusted
-    int queued = 0;            ///< packets that the peer has not acknowledged
-    bool isClosing = false;
-    PacketCopies copies{};
-};
 
 /// Whether copies are worth their bytes: packets get lost, and a resend would come later than the next tick's copy.
 bool IsLossy(const ENetPeer& peer) {
@@ -116,9 +122,8 @@ public:
         if (!_host) FailToListen("UDP", _settings.listenAddress, _settings.udpPort, {errno, std::generic_category()});
         _host->maximumPacketSize = MaxPacketBytes;
         _isServer = address != nullptr;
-        if (_isServer) _host->maximumWaitingData = incompleteBytes;
         _host->intercept = [](ENetHost* host, ENetEvent*) {
-            return _served->_handshakes.Admits(*host) && _served->MayBeHeard(*host) ? 0 : 1;
+            return _served->_strangers.Admits(*host) && _served->MayBeHeard(*host) ? 0 : 1;
         };
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_SNDBUF, socketBuffer);
@@ -146,14 +151,20 @@ public:
     void Send(ConnectionId connection, const Bytes& bytes) {
         UdpPeer* peer = Find(connection);
         if (!peer || peer->isClosing) return;
-        if (peer->queued >= _settings.maxPacketQueueSize) {
-            Log::Warning("{} packets wait for a peer that doesn't take them; it is given up", peer->queued);
+        if (peer->queued >= _settings.maxPacketQueueSize || peer->queuedBytes >= mostQueuedBytes) {
+            Log::Warning("{} packets of {} bytes wait for a peer that doesn't take them; it is given up", peer->queued,
+                         peer->queuedBytes);
             return Forget(*peer, DisconnectEvent::ProtocolTimeout);
         }
         ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
         packet->userData = peer;
-        packet->freeCallback = [](ENetPacket* sent) { --static_cast<UdpPeer*>(sent->userData)->queued; };
+        packet->freeCallback = [](ENetPacket* sent) {
+            auto* peer = static_cast<UdpPeer*>(sent->userData);
+            --peer->queued;
+            peer->queuedBytes -= sent->dataLength;
+        };
         ++peer->queued;
+        peer->queuedBytes += bytes.size();
         if (!Queue(*peer, packet)) return;
         const Bytes copy = peer->copies.OnSend(bytes, IsLossy(*peer->peer));
         if (!copy.empty()) Queue(*peer, enet_packet_create(copy.data(), copy.size(), ENET_PACKET_FLAG_UNSEQUENCED));
@@ -194,15 +205,20 @@ private:
         return isQueued;
     }
 
-    /// Drops the datagrams of a stranger who has sent enough.
-    static bool MayBeHeard(const ENetHost& host) {
-        const size_t index = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-        if (index >= host.peerCount) return true;
+    /// Whether a server takes the datagram that it has just received. Strangers may send only a little.
+    bool MayBeHeard(ENetHost& host) {
+        const std::span datagram(host.receivedData, host.receivedDataLength);
+        const size_t index = (datagram[0] << 8 | datagram[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+        if (!_isServer || index >= host.peerCount) return true;
         const ENetPeer& from = host.peers[index];
         auto* peer = static_cast<UdpPeer*>(from.data);
-        const bool isStranger = peer && !peer->isTrusted && from.address.host == host.receivedAddress.host &&
-                                from.address.port == host.receivedAddress.port;
-        return !isStranger || (peer->strangerBytes += host.receivedDataLength) <= mostStrangerBytes;
+        const bool isTrusted = peer && peer->isTrusted;
+        host.maximumWaitingData = isTrusted ? incompleteBytes : mostStrangerBytes;
+        if (!IsFromOurClient(datagram, from, isTrusted ? MaxPacketBytes : mostStrangerBytes)) return false;
+        const bool isForged =
+            from.address.host != host.receivedAddress.host || from.address.port != host.receivedAddress.port;
+        if (!peer || isTrusted || isForged) return true;
+        return (peer->strangerBytes += datagram.size()) <= mostStrangerBytes;
     }
 
     void Receive(UdpPeer& peer, const ENetPacket& packet) {
@@ -243,7 +259,7 @@ private:
     void Sweep() {
         if (ENET_TIME_DIFFERENCE(_host->serviceTime, _sweptAt) < sweepPeriodMs) return;
         _sweptAt = _host->serviceTime;
-        _handshakes.Sweep(*_host);
+        _strangers.Sweep(*_host);
         for (auto& [id, peer] : _peers) LimitResendWait(*peer.peer);
     }
 
@@ -338,7 +354,7 @@ private:
     static inline thread_local UdpHost* _served = nullptr;  ///< ENet's callback has no user pointer
 
     const SocketSettings _settings;
-    HandshakeGuard _handshakes;
+    StrangerGuard _strangers;
     DatagramBatch _batch;
     asio::posix::stream_descriptor _socket;  ///< signals incoming packets
     asio::steady_timer _timer;

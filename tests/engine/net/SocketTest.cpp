@@ -8,6 +8,8 @@
 #include "tests/support/UdpRelay.h"
 
 #include <arpa/inet.h>
+#include <enet/enet.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -191,6 +193,37 @@ TEST(SocketServer, LetsNewcomersInDuringConnectsThatNobodyFollowsUp) {
     client.settings.port = server.transport.UdpPort();
     ASSERT_TRUE(client.manager.StartClient());
     EXPECT_TRUE(Play([&] { return client.manager.IsConnectedClient(); }));
+}
+
+TEST(SocketServer, MakesNoRoomForFragmentsThatAreOnlyAnnounced) {
+    SocketPeer server;
+    ASSERT_TRUE(server.manager.StartServer());
+    ENetHost* host = enet_host_create(nullptr, 1, 1, 0, 0);
+    const ENetAddress address{htonl(INADDR_LOOPBACK), server.transport.UdpPort()};
+    const ENetPeer* stranger = enet_host_connect(host, &address, 1, 0);
+    ENetEvent event;
+    ASSERT_TRUE(Play([&] { return enet_host_service(host, &event, 0) > 0; }));
+    enet_host_flush(host);  // the last word of the handshake
+
+    const auto memory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = memory();
+    sockaddr_in to = RawConnection::Loopback(server.transport.UdpPort());
+    for (uint16_t number = 1; number <= 500; ++number) {
+        struct {
+            uint16_t peer;
+            ENetProtocolSendFragment fragment;
+            uint8_t data;
+        } ENET_PACKED datagram{htons(stranger->outgoingPeerID | stranger->outgoingSessionID << 12), {}, 0};
+        datagram.fragment.header = {ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, 0, htons(number)};
+        datagram.fragment.startSequenceNumber = htons(number);
+        datagram.fragment.dataLength = htons(sizeof datagram.data);
+        datagram.fragment.fragmentCount = htonl(1 << 20);
+        datagram.fragment.totalLength = htonl(1);
+        sendto(host->socket, &datagram, sizeof datagram, 0, reinterpret_cast<sockaddr*>(&to), sizeof to);
+    }
+    Play([] { return false; }, 0.2);
+    EXPECT_LT(memory(), before + (10 << 20));
+    enet_host_destroy(host);
 }
 
 TEST(SocketClient, RefusesAServerThatNobodyVouchesFor) {
