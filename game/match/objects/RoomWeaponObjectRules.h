@@ -10,7 +10,7 @@ class RoomWeaponObjectRules {
 public:
     using Array = std::span<const engine::Vector3>;
 
-    static constexpr size_t MaxProfiles = 1024;  ///< of one owner
+    static constexpr size_t MaxProfiles = 64;  ///< of one owner; all weapons in all skins need fewer
     static constexpr size_t MaxObjectsPerOwner = 512;
     static constexpr size_t MaxRoomObjects = 4096;
     static constexpr size_t MaxConfigLength = 131072;        ///< in UTF-16 units, as on the wire
