@@ -33,6 +33,7 @@ using net::ip::tcp;
 namespace {
 
 constexpr auto untilDone = net::as_tuple(net::use_awaitable);
+constexpr int mostHeaders = 100;
 
 auto Seconds(double seconds) {
     return std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
@@ -201,6 +202,8 @@ private:
             parser.body_limit(_settings.maxBodyBytes);
             stream.expires_after(Seconds(std::min(_settings.idleTimeout, _settings.timeout)));
             auto [error, size] = co_await http::async_read_header(stream, buffer, parser, untilDone);
+            if (std::distance(parser.get().begin(), parser.get().end()) > mostHeaders)
+                error = http::error::header_limit;
             if (!error && !parser.is_done()) {
                 stream.expires_after(Seconds(_settings.timeout));
                 std::tie(error, size) = co_await http::async_read(stream, buffer, parser, untilDone);
