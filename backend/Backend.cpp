@@ -20,7 +20,9 @@ using namespace Contracts;
 
 namespace {
 
-constexpr size_t mostBytes = 2 << 20;           ///< of a body or a message; a save is the largest
+constexpr size_t mostBodyBytes = 320 << 10;     ///< a save is the largest
+constexpr size_t mostMessageBytes = 2 << 20;    ///< that of a game server with many rooms
+constexpr size_t mostHelloBytes = 16 << 10;     ///< what a websocket takes before it knows the peer
 constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction
 constexpr double longestSilence = 45;           ///< of a websocket; a living peer answers pings
 constexpr size_t mostConnections = 12'000;      ///< a player has a websocket, and some connections for HTTP
@@ -32,11 +34,12 @@ struct Backend::Parts {
         : server({.address = settings.address,
                   .port = settings.port,
                   .runsOnMainThread = true,
-                  .maxBodyBytes = mostBytes,
+                  .maxBodyBytes = mostBodyBytes,
                   .maxConnections = mostConnections,
                   .webSockets = {.silenceTimeout = longestSilence,
-                                 .maxMessageBytes = mostBytes,
-                                 .maxWaitingBytes = mostWaitingBytes}}),
+                                 .maxMessageBytes = mostMessageBytes,
+                                 .maxWaitingBytes = mostWaitingBytes,
+                                 .maxStrangerBytes = mostHelloBytes}}),
           database(settings.storage),
           accounts(database, settings.isBadWord),
           sessions(database, settings.keys.accessTokens),

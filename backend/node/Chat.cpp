@@ -32,7 +32,10 @@ ChatSendResponse Chat::Send(Player& player, const ChatSendRequest& request) {
                              .text = text};
 
     switch (request.channel) {
-        case ChatChannel::Global: _node.SendToAll(message); break;
+        case ChatChannel::Global:
+            _globalRate.Take();
+            _node.SendToAll(message);
+            break;
         case ChatChannel::Room: {
             const Room* room = _fleet.RoomOf(player.id);
             if (!room) throw Refusal(ErrorCodes::ChannelForbidden);
@@ -47,6 +50,7 @@ ChatSendResponse Chat::Send(Player& player, const ChatSendRequest& request) {
             if (!request.to) throw Refusal(ErrorCodes::ChannelForbidden);
             if (*request.to == player.id) throw Refusal(ErrorCodes::SelfTarget);
             if (!_node.IsOnline(*request.to)) throw Refusal(ErrorCodes::TargetOffline);
+            _node.Find(*request.to)->incomingChatRate.Take();
             message.to = request.to;
             _node.Send(*request.to, message);
             _node.Send(player.id, message);

@@ -17,6 +17,7 @@ private:
     Node& _node;
     Fleet& _fleet;
     Accounts& _accounts;
+    RateLimit _globalRate{20, 0.2};  ///< of all players together: each message goes to everybody
 };
 
 }  // namespace Project::Backend

@@ -269,7 +269,7 @@ GsHelloResponse Fleet::TakeHello(Link& link, const GsHelloRequest& hello) {
         Close(*server.link, SessionCloseReason::ConnectionReplaced);
         break;
     }
-    link.peer = ++_lastServer;
+    link.Admit(++_lastServer);
     GameServer& server = _servers[link.peer];
     server.link = &link;
     server.hello = hello;

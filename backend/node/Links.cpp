@@ -9,11 +9,15 @@ using namespace Contracts;
 namespace {
 
 constexpr double helloTimeout = 10;
-constexpr size_t mostHelloBytes = 16 << 10;
 
 }  // namespace
 
 Link::Link(std::unique_ptr<engine::WebSocket> socket) : _socket(std::move(socket)), _openedAt(engine::Time::Real()) {}
+
+void Link::Admit(int64_t id) {
+    peer = id;
+    _socket->Trust();
+}
 
 void Link::Send(const Envelope& message) { SendText(EnvelopeJson::Write(message)); }
 
@@ -41,7 +45,6 @@ void Links::Accept(std::unique_ptr<engine::WebSocket> socket) {
 
 void Links::Read(Link& link, const std::string& text) {
     if (link._isOver) return;
-    if (link.peer == 0 && text.size() > mostHelloBytes) return Close(link, SessionCloseReason::TooLarge);
     auto [envelope, id, type] = EnvelopeJson::Read(text);
     if (envelope) return OnMessage(link, *envelope);
     if (!id) return Close(link, SessionCloseReason::ProtocolError);

@@ -16,6 +16,8 @@ public:
 
     int64_t peer = 0;  ///< the peer's id; 0 until the hello is accepted
 
+    /// After its hello.
+    void Admit(int64_t id);
     void Send(const Contracts::Envelope& message);
     template <class Event>
     void Send(const Event& event) {

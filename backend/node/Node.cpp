@@ -81,8 +81,10 @@ SessionHelloResponse Node::TakeHello(Link& link, const SessionHelloRequest& hell
     _gate.CheckVersion(hello.appVersion);
 
     Player& player = _players[id];
+    player.helloRate.Take();
     if (Link* old = std::exchange(player.link, nullptr)) Close(*old, SessionCloseReason::ConnectionReplaced);
-    player.id = link.peer = id;
+    link.Admit(id);
+    player.id = id;
     player.link = &link;
     player.compatKey = hello.compatKey;
     player.netConfigHash = hello.netConfigHash;
