@@ -37,11 +37,23 @@ Database::Database(const std::filesystem::path& file) : _connection(Open(file), 
     Run("PRAGMA synchronous = NORMAL");
 }
 
-Database::Rows Database::Run(std::string_view statement, std::initializer_list<Value> values) {
+/// Kept for the next time: to prepare one takes longer than most of them run.
+sqlite3_stmt* Database::Prepare(std::string_view statement) {
+    if (auto known = _statements.find(statement); known != _statements.end()) return known->second.get();
     sqlite3* connection = _connection.get();
     sqlite3_stmt* prepared = nullptr;
     Check(connection, sqlite3_prepare_v2(connection, statement.data(), int(statement.size()), &prepared, nullptr));
-    const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> owner(prepared, sqlite3_finalize);
+    _statements.emplace(statement, Prepared(prepared, sqlite3_finalize));
+    return prepared;
+}
+
+Database::Rows Database::Run(std::string_view statement, std::initializer_list<Value> values) {
+    sqlite3* connection = _connection.get();
+    sqlite3_stmt* prepared = Prepare(statement);
+    const Prepared use(prepared, [](sqlite3_stmt* used) {
+        sqlite3_reset(used);
+        return sqlite3_clear_bindings(used);
+    });
     int place = 0;
     for (const Value& value : values) {
         ++place;

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -15,6 +16,7 @@
 #include <vector>
 
 struct sqlite3;
+struct sqlite3_stmt;
 struct sqlite3_value;
 
 namespace Project::Backend {
@@ -61,11 +63,14 @@ private:
             return std::string_view(value);
     }
     Rows Run(std::string_view statement, std::initializer_list<Value> values);
+    sqlite3_stmt* Prepare(std::string_view statement);
 
     void ReportFullDisk();
 
+    using Prepared = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
-    bool _isDiskFull = false;  ///< since the last write that failed
+    std::map<std::string, Prepared, std::less<>> _statements;  ///< by their text
+    bool _isDiskFull = false;                                  ///< since the last write that failed
 };
 
 }  // namespace Project::Backend

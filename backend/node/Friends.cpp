@@ -25,7 +25,9 @@ Friends::Friends(Database& database, Node& node, Accounts& accounts, Presence& p
     Answer<FriendsRemoveRequest>(&Friends::Remove);
     _node.Greeting.SubscribeForever([this](Player& player, SessionHelloResponse& snapshot) {
         FriendsListEvent list{{}, maxFriends};
-        for (int64_t other : Related(player.id)) list.items.push_back(Card(player.id, other));
+        _database.Together([&] {  // or each of its queries would lock the file anew
+            for (int64_t other : Related(player.id)) list.items.push_back(Card(player.id, other));
+        });
         snapshot.friends = std::move(list);
     });
     _node.Changed.SubscribeForever([this](int64_t player) {
@@ -56,9 +58,22 @@ FriendRelation Friends::Ask(int64_t player, int64_t other) {
     }
     // Requests fill the list of who gets them, too: a hello has to carry it.
     const bool isFull = Count("SELECT count(*) FROM friends WHERE wanted = ?", other) >= maxFriends;
-    if (isFull && relation != Relation::Incoming) throw Refusal(ErrorCodes::FriendsLimit);
+    if (isFull && relation != Relation::Incoming) DropOldestRequest(other);
     SetWants(player, other, true);
     return Between(player, other);
+}
+
+/// Or strangers could keep a player's friends out.
+void Friends::DropOldestRequest(int64_t player) {
+    auto oldest = _database.Run(R"(SELECT player FROM friends AS request WHERE wanted = ?
+                                   AND NOT EXISTS (SELECT 1 FROM friends WHERE player = ? AND wanted = request.player)
+                                   ORDER BY rowid LIMIT 1)",
+                                player, player);
+    if (!oldest.Next()) throw Refusal(ErrorCodes::FriendsLimit);
+    const int64_t other = oldest.Integer(0);
+    SetWants(other, player, false);
+    Tell(player, other);
+    Tell(other, player);
 }
 
 FriendRelation Friends::Accept(int64_t player, int64_t other) {

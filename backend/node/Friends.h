@@ -21,6 +21,8 @@ private:
     Relation Cancel(int64_t player, int64_t other);
     Relation Remove(int64_t player, int64_t other);
 
+    /// Of those that the player has not answered.
+    void DropOldestRequest(int64_t player);
     bool Wants(int64_t player, int64_t other);
     void SetWants(int64_t player, int64_t other, bool wants);
     Relation Between(int64_t player, int64_t other);

@@ -46,11 +46,17 @@ TEST_F(SocialTest, MakesFriendsOfTwoWhoWantIt) {
 TEST_F(SocialTest, KeepsTheListOfAPopularPlayerShort) {
     User star = Connect("star"), ann = Connect("ann"), bob = Connect("bob");
     Database database(settings.storage);
-    for (int fan = 1'000; fan < 1'199; ++fan) database.Run("INSERT INTO friends VALUES (?, ?)", fan, star.id);
     EXPECT_EQ(ann.node->Refusal("friends.request", Id(star)), "");
-    EXPECT_EQ(bob.node->Refusal("friends.request", Id(star)), "friends_limit");
-    EXPECT_EQ(star.node->Refusal("friends.request", Id(bob)), "");
-    EXPECT_EQ(bob.node->Refusal("friends.accept", Id(star)), "") << "who was asked can always answer";
+    EXPECT_EQ(Relation(ann), "outgoing");
+    for (int fan = 1'000; fan < 1'199; ++fan) database.Run("INSERT INTO friends VALUES (?, ?)", fan, star.id);
+    EXPECT_EQ(bob.node->Refusal("friends.request", Id(star)), "");
+    EXPECT_EQ(Relation(ann), "none") << "the oldest request makes room";
+    EXPECT_EQ(star.node->Refusal("friends.request", Id(ann)), "");
+    EXPECT_EQ(ann.node->Refusal("friends.accept", Id(star)), "") << "who was asked can always answer";
+
+    EXPECT_EQ(star.node->Refusal("friends.remove", Id(ann)), "");
+    database.Run("INSERT INTO friends SELECT wanted, player FROM friends WHERE wanted = ?", star.id);
+    EXPECT_EQ(ann.node->Refusal("friends.request", Id(star)), "friends_limit") << "a friend doesn't";
 }
 
 TEST_F(SocialTest, ShowsWhoIsInTheLobby) {
