@@ -17,6 +17,7 @@ struct TesterDevice {
 BOOST_DESCRIBE_STRUCT(TesterDevice, (), (deviceId, tester))
 
 constexpr engine::JsonDialect testerJson{.members = engine::Naming::SnakeCase};
+constexpr int mostTesters = 1000;
 
 }  // namespace
 
@@ -27,10 +28,16 @@ void ServeCollectors(engine::Server& server, Database& database) {
     server.Route("POST", "/testlogs/api/tester", Answering([&database](const ServerRequest& request) {
                      const auto device = ReadBody<TesterDevice>(request, testerJson);
                      if (device.deviceId.empty() || !device.tester) throw Refusal(ErrorCodes::BadRequest);
-                     database.Run(*device.tester ? "INSERT INTO testers VALUES (?) ON CONFLICT DO NOTHING"
-                                                 : "DELETE FROM testers WHERE code = ?",
-                                  TesterCodes::ListCode(device.deviceId));
-                     return fmt::format(R"({{"tester":{}}})", *device.tester);
+                     const std::string code = TesterCodes::ListCode(device.deviceId);
+                     if (*device.tester) {
+                         database.Run(R"(INSERT INTO testers SELECT ? WHERE (SELECT count(*) FROM testers) < ?
+                                         ON CONFLICT DO NOTHING)",
+                                      code, mostTesters);
+                     } else {
+                         database.Run("DELETE FROM testers WHERE code = ?", code);
+                     }
+                     const bool isListed = database.Run("SELECT 1 FROM testers WHERE code = ?", code).Next();
+                     return fmt::format(R"({{"tester":{}}})", isListed);
                  }));
     server.Route("GET", "/testlogs/api/testers", Answering([&database](const ServerRequest&) {
                      engine::Json codes = engine::Json::array();

@@ -45,11 +45,13 @@ public:
             return Refuse(400, "the run is too long");
 
         const fs::path path = _folder / device / (run + ".log");
-        const size_t before = exists(path) ? file_size(path) + bytesForAFile : 0;
-        const size_t growth = std::max(before, offset + request.body.size() + bytesForAFile) - before;
+        const bool isNew = !exists(path);
+        const size_t stored = isNew ? 0 : file_size(path);
+        if (offset > stored) return Refuse(400, "what comes before is missing");
+        const size_t growth = std::max(stored, offset + request.body.size()) - stored + (isNew ? bytesForAFile : 0);
         if (_taken + growth > mostFolderBytes) return Refuse(507, "no room for more logs");
         create_directories(path.parent_path());
-        std::fstream file(path, std::ios::binary | std::ios::out | (before > 0 ? std::ios::in : std::ios::trunc));
+        std::fstream file(path, std::ios::binary | std::ios::out | (isNew ? std::ios::trunc : std::ios::in));
         if (!(file.seekp(std::streamoff(offset)) << request.body << std::flush)) return Refuse(507, "not written");
         _taken += growth;
         return {.body = "{}"};
