@@ -52,11 +52,14 @@ Accounts::Accounts(Database& database, BadWordTest isBadWord) : _database(databa
         PRIMARY KEY (matchId, player)))");
 }
 
-Accounts::Login Accounts::LogIn(ReleasePlatform platform, const std::string& platformUserId) {
+Accounts::Login Accounts::LogIn(ReleasePlatform platform, const std::string& platformUserId,
+                                const std::string& network) {
     const std::string login = LoginKey(platform, platformUserId);
     if (auto known = First(_database.Run("SELECT id, name, rating, platform FROM players WHERE login = ?", login))) {
         return {*known, false};
     }
+    std::erase_if(_newcomerRates, [](const auto& entry) { return entry.second.IsUnused(); });
+    if (!network.empty()) _newcomerRates.try_emplace(network, 100, 60).first->second.Take();
     int64_t id = 0;
     _database.Together([&] {
         _database.Run("INSERT INTO players (login, platform) VALUES (?, ?)", login, platform);

@@ -2,12 +2,14 @@
 #pragma once
 
 #include "backend/Database.h"
+#include "backend/RateLimit.h"
 #include "engine/core/Event.h"
 #include "game/net/contracts/ErrorInfo.h"
 #include "game/net/contracts/ReleasePlatform.h"
 #include "game/net/contracts/http/MatchResults.h"
 #include "game/net/contracts/http/PlayerBodies.h"
 
+#include <map>
 #include <optional>
 
 namespace Project::Backend {
@@ -25,12 +27,13 @@ public:
 
     Accounts(Database& database, BadWordTest isBadWord);
 
-    /// The account of that login, created on first use.
+    /// The account of that login, created on first use. Refuses a new one where the network has just made many; an
+    /// empty network is trusted.
     struct Login {
         Account account;
         bool isNew;
     };
-    Login LogIn(Contracts::ReleasePlatform platform, const std::string& platformUserId);
+    Login LogIn(Contracts::ReleasePlatform platform, const std::string& platformUserId, const std::string& network);
 
     std::optional<Account> Find(int64_t id);
     /// Refuses an unknown id.
@@ -58,6 +61,7 @@ private:
 
     Database& _database;
     const BadWordTest _isBadWord;
+    std::map<std::string, RateLimit> _newcomerRates;  ///< of networks that have just made accounts
 };
 
 }  // namespace Project::Backend

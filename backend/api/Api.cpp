@@ -3,17 +3,31 @@
 #include "backend/api/Http.h"
 #include "engine/text/Unicode.h"
 
+#include <boost/asio/ip/network_v6.hpp>
+
 namespace Project::Backend {
 
 using namespace Contracts;
 
 namespace {
 
+constexpr size_t mostInstallBytes = 256;  ///< of the version and the install id, which are stored
+
 std::string_view BearerToken(const engine::ServerRequest& request) {
     constexpr std::string_view scheme = "Bearer ";
     const std::string* header = request.headers.Find("Authorization");
     if (!header || !header->starts_with(scheme)) return {};
     return std::string_view(*header).substr(scheme.size());
+}
+
+/// As the proxy in front names it, or empty without one. A household has one address of IPv4, and 2^64 of IPv6.
+std::string NetworkOf(const engine::ServerRequest& request) {
+    const std::string senders = Header(request, "X-Forwarded-For");
+    const std::string address(engine::Trim(std::string_view(senders).substr(senders.rfind(',') + 1)));
+    boost::system::error_code isOther;
+    const auto ipv6 = boost::asio::ip::make_address_v6(address, isOther);
+    if (isOther || ipv6.is_v4_mapped()) return address;
+    return boost::asio::ip::make_network_v6(ipv6, 64).canonical().to_string();
 }
 
 PlayerSummary Summary(const Account& account) { return {account.id, account.name, account.rating}; }
@@ -75,11 +89,15 @@ void Api::Route(const HttpEndpoint& endpoint, PlayerHandler handler) {
 std::string Api::LogIn(const Request& request) {
     const auto login = ReadBody<LoginRequest>(request);
     if (engine::IsBlank(login.platformUserId)) throw Refusal(ErrorCodes::BadRequest, "platformUserId");
+    const std::string installId = login.installId.value_or("");
+    if (login.appVersion.size() + installId.size() > mostInstallBytes) {
+        throw Refusal(ErrorCodes::BadRequest, "appVersion and installId are too long");
+    }
     _gate.CheckVersion(login.appVersion);
 
     auto logIn = [&] {
-        auto [account, isNew] = _accounts.LogIn(login.platform, login.platformUserId);
-        const Session session = _sessions.Open(account.id, login.installId.value_or(""), login.appVersion);
+        auto [account, isNew] = _accounts.LogIn(login.platform, login.platformUserId, NetworkOf(request));
+        const Session session = _sessions.Open(account.id, installId, login.appVersion);
         auto [token, expiresInMs] = _sessions.NewToken(session);
         LoginResponse response{token, expiresInMs, session.id, {account.id, account.name, isNew}, {}};
         // Nothing proves that an earlier id is this player's, so no account is ever linked.

@@ -6,6 +6,8 @@ namespace Project::Backend {
 
 using namespace Contracts;
 
+static constexpr size_t mostSaveBytes = 256 << 10;  ///< a player's takes 3 KiB
+
 Saves::Saves(Database& database) : _database(database) {
     _database.Run(R"(CREATE TABLE IF NOT EXISTS saves (
         player INTEGER PRIMARY KEY,
@@ -33,6 +35,7 @@ void Saves::Write(int64_t player, const SaveWriteRequest& save) {
     }
     if (document.schemaVersion < 1) throw Refusal(ErrorCodes::BadRequest, "schemaVersion");
     if (!document.data || !document.data->IsObject()) throw Refusal(ErrorCodes::BadRequest, "data");
+    if (document.data->text.size() > mostSaveBytes) throw Refusal(ErrorCodes::PayloadTooLarge);
 
     auto stored = _database.Run("SELECT saveId, schemaVersion FROM saves WHERE player = ?", player);
     if (stored.Next()) {

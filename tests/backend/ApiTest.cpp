@@ -64,10 +64,31 @@ TEST_F(ApiTest, KeepsSavesToTheLetterAndOverARestart) {
     EXPECT_EQ(Put(user, Save(101, "{}", 3)).Error(), "schema_too_new");
 }
 
+TEST_F(ApiTest, MakesOnlySoManyAccountsForOneNetwork) {
+    int last = 0;
+    const auto join = [&](const std::string& forwardedFor, const std::string& platformUserId = "") {
+        const std::string user = platformUserId.empty() ? std::to_string(++last) : platformUserId;
+        return Send("POST", "/v1/auth/login", Json{{"platformUserId", user}}.dump(),
+                    {{"X-Forwarded-For", forwardedFor}});
+    };
+    for (auto& [network, neighbour, other] : {std::tuple{"203.0.113.9", "10.0.0.1, 203.0.113.9", "203.0.113.8"},
+                                              {"2001:db8::1", "2001:db8:0:0:ffff::2", "2001:db8:0:1::1"},
+                                              {"::ffff:203.0.113.9", "::ffff:203.0.113.9", "::ffff:203.0.113.8"}}) {
+        for (int i = 0; i < 100; ++i) ASSERT_EQ(join(network).status, 200) << network;
+        EXPECT_EQ(join(neighbour).Error(), "rate_limited") << network;
+        EXPECT_EQ(join(neighbour, "1").status, 200) << "who has an account comes in";
+        EXPECT_EQ(join(other).status, 200) << network;
+        frames.Skip(60);
+        EXPECT_EQ(join(neighbour).status, 200) << network;
+        EXPECT_EQ(join(neighbour).Error(), "rate_limited") << network;
+    }
+    for (int i = 0; i < 110; ++i) ASSERT_EQ(Login("at home " + std::to_string(i)).status, 200);
+}
+
 TEST_F(ApiTest, KeepsTheDatabasesLogShort) {
     User user = LogIn("ann");
-    const std::string progress = R"({"a":")" + std::string(1 << 19, 'a') + R"("})";
-    for (int save = 1; save <= 12; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
+    const std::string progress = R"({"a":")" + std::string(250'000, 'a') + R"("})";
+    for (int save = 1; save <= 40; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
     EXPECT_LT(std::filesystem::file_size(data.path / "backend.sqlite-wal"), 8 << 20);
 }
 
