@@ -111,6 +111,10 @@ void Transfer::Start() {
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(_request.maxBodyBytes));
 
+    // The agent bridge refuses requests with a referrer. Otherwise a server could command a client, by naming the
+    // bridge's address or redirecting to it.
+    set(CURLOPT_REFERER, "about:blank");
+
     // A proxy set in the environment must never see loopback traffic.
     const char* exceptions = std::getenv("no_proxy");
     set(CURLOPT_NOPROXY, fmt::format("{},localhost,127.0.0.1,::1", exceptions ? exceptions : "").c_str());

@@ -16,7 +16,7 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;    ///< raw bytes
     double timeout = 0;  ///< real seconds for the whole exchange; 0 sets no limit
-    size_t maxBodyBytes = 64 << 20;
+    size_t maxBodyBytes = 1 << 20;
 
     /// Called once per frame while the response arrives. `expected` is 0 while the size is unknown.
     std::function<void(int64_t received, int64_t expected)> onProgress;

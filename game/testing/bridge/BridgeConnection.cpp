@@ -63,7 +63,7 @@ Headers ParseHeaders(std::string_view lines) {
         } else if (engine::EqualIgnoringCase(name, "Expect")) {
             headers.expectsContinue = engine::EqualIgnoringCase(value, "100-continue");
         } else if (engine::EqualIgnoringCase(name, "Origin") || engine::EqualIgnoringCase(name, "Referer") ||
-                   engine::StartsWithIgnoringCase(name, "Sec-Fetch-")) {
+                   engine::StartsWithIgnoringCase(name, "Sec-")) {
             headers.isFromBrowser = true;
         } else if (engine::EqualIgnoringCase(name, "Host") && !IsLoopback(value)) {
             headers.isFromBrowser = true;

@@ -43,7 +43,7 @@ TEST_F(HttpClientTest, SendsMethodsBytesAndHeaders) {
                                          {"HEAD", "", ""},
                                          {"POST", bytes, "POST7" + bytes},
                                          {"POST", "", "POST7"},
-                                         {"PUT", std::string(3 << 20, 'x'), "PUT7" + std::string(3 << 20, 'x')}}) {
+                                         {"PUT", std::string(1'000'000, 'x'), "PUT7" + std::string(1'000'000, 'x')}}) {
         HttpResponse response =
             Ask({.method = method, .url = Address(server.Port(), "/echo"), .headers = {{"X-Id", "7"}}, .body = body});
         EXPECT_EQ(response.status, 201) << method << response.error;

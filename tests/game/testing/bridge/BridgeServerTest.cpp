@@ -73,6 +73,8 @@ TEST_F(BridgeServerTest, AnswersEachRequestAndRefusesWhatItMust) {
                   R"("args":{"a":"b"})"},
              Case{"GET /x HTTP/1.1\r\norigin: http://evil\r\n\r\n", "403 Forbidden", page},
              Case{"GET /x HTTP/1.1\r\nsec-fetch-mode: cors\r\n\r\n", "403 Forbidden", page},
+             Case{"GET /x HTTP/1.1\r\nReferer: about:blank\r\n\r\n", "403 Forbidden", page},
+             Case{"GET /x HTTP/1.1\r\nSec-WebSocket-Key: AA==\r\n\r\n", "403 Forbidden", page},
              Case{"GET /x HTTP/1.1\r\nHost: page.example:7900\r\n\r\n", "403 Forbidden", page},
              Case{"GET /x HTTP/1.1\r\nhost: 127.0.0.1.page.example\r\n\r\n", "403 Forbidden", page},
              Case{"GET /x HTTP/1.1\r\nHost: LocalHost:7900\r\n\r\n", "200 OK", R"("command":"x")"},
