@@ -29,7 +29,7 @@ private:
         Contracts::SeatReason reason{};
         Contracts::GameMode mode{};
         std::string roomId;  ///< empty until there is one
-        double endsAt = 0;   ///< when the player has entered the room, or the node found one
+        double endsAt = 0;   ///< deadline for finding a room, then for entering it
         bool isAssigned = false;
     };
 

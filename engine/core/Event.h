@@ -1,5 +1,5 @@
 // Ordered, synchronous events. Raising iterates over a snapshot of the handlers, so they may subscribe, unsubscribe and
-// destroy things meanwhile. Subscribing is thread-safe.
+// destroy things meanwhile. Subscribing without an owner is thread-safe.
 #pragma once
 
 #include "engine/core/Log.h"

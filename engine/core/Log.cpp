@@ -43,16 +43,19 @@ void TellOfFullDisk(const std::string& message) {
     std::fflush(stdout);
 }
 
-void WriteFailure(std::string text, std::string_view context) {
-    if (!context.empty()) text = fmt::format("{}: {}", context, text);
-    Log::Write({LogType::Exception, std::move(text), {}});
+std::string InContext(std::string_view context, const std::string& text) {
+    return context.empty() ? text : fmt::format("{}: {}", context, text);
 }
 
 }  // namespace
 
-void Log::Exception(const std::exception& error, std::string_view context) { WriteFailure(Describe(error), context); }
+void Log::Exception(const std::exception& error, std::string_view context) {
+    Write({LogType::Exception, InContext(context, Describe(error)), StackTrace()});
+}
 
-void Log::Exception(std::exception_ptr error, std::string_view context) { WriteFailure(Describe(error), context); }
+void Log::Exception(std::exception_ptr error, std::string_view context) {
+    Write({LogType::Exception, InContext(context, Describe(error)), StackTrace()});
+}
 
 void Log::Write(const LogLine& line) {
     if (echoes) {

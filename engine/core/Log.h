@@ -1,6 +1,8 @@
 // The process-wide log. Lines may come from any thread; subscribe to receive them.
 #pragma once
 
+#include "engine/core/StackTrace.h"
+
 #include <fmt/format.h>
 
 #include <exception>
@@ -18,7 +20,7 @@ enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 struct LogLine {
     LogType type;
     std::string message;
-    std::string stack;  ///< empty unless a stack trace was requested
+    std::string stack;  ///< of errors and exceptions
 };
 
 class Log {
@@ -33,7 +35,7 @@ public:
     }
     template <class... Args>
     static void Error(fmt::format_string<Args...> format, Args&&... args) {
-        Write({LogType::Error, fmt::format(format, std::forward<Args>(args)...), {}});
+        Write({LogType::Error, fmt::format(format, std::forward<Args>(args)...), StackTrace()});
     }
 
     /// Logged as "context: TypeName: message"; without a context the prefix is left out.

@@ -13,7 +13,6 @@
 // Members may be numbers, bools, strings, described enumerations, UtcTime, RawJson, Json, further records, and
 // optionals, pointers, lists and maps of these. A class with ToString() and a static Parse(std::string_view) is written
 // as a string, also as the key of a map. A described method without arguments is written as a member and never read.
-// Include this in source files only: it is slow to compile.
 #pragma once
 
 #include "engine/json/JsonWriter.h"

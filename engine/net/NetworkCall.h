@@ -1,7 +1,7 @@
 // Calls between the copies of an object, declared as members of its class:
 //
-//     ServerCall<int32_t, uint32_t> RequestObjectsServerRpc{*this, 3683849172, &NetworkRoom::OnRequestObjects};
-//     ClientCall<uint64_t> PlayerLeftClientRpc{*this, 1963716916, &NetworkRoom::OnPlayerLeft};
+//     ServerCall<std::string> UpdateNameServerRpc{*this, 1105507434, &PlayerNetwork::OnUpdateName, Callers::Owner};
+//     ClientCall<> PongClientRpc{*this, 1834686998, &PlayerNetwork::OnPong};
 //
 // Called like functions. All are delivered, and in the order of the code, among the changes of variables and lists too.
 // The numbers are free to choose, but differ within an object.

@@ -49,9 +49,6 @@ void GameAppAnalytics::Attach(const ApiServices& api, std::shared_ptr<RealtimeSe
     auto& matchmaking = *_realtime->node->matchmaking;
     const auto keep = [this](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
     keep(connection.StatusChanged.Subscribe([this](RealtimeStatus status) { OnNodeStatus(status); }));
-    keep(connection.SnapshotReceived.Subscribe([this](const Contracts::SessionHelloResponse& snapshot) {
-        _snapshotSeatId = snapshot.seat ? snapshot.seat->seatId : "";
-    }));
     keep(connection.Connected.Subscribe([this](const RealtimeConnected& connected) { OnNodeConnected(connected); }));
     keep(connection.Dropped.Subscribe([](const RealtimeDrop& drop) {
         if (!drop.wasOnline) return;
@@ -239,6 +236,8 @@ void GameAppAnalytics::OnNodeConnected(const RealtimeConnected& connected) {
 void GameAppAnalytics::OnSeatAssigned(const SeatOffer& offer) {
     const auto requestedAt = std::exchange(_seatRequestedAt, std::nullopt);
     const auto& seat = offer.seat;
+    const auto& snapshot = _realtime->connection->Snapshot();
+    const bool isFromSnapshot = snapshot && snapshot->seat && snapshot->seat->seatId == seat.seatId;
     const AnalyticsProperties properties{
         {"kind", ContractEnumConverter::WireName(seat.kind)},
         {"reason", ContractEnumConverter::WireName(seat.reason)},
@@ -246,7 +245,7 @@ void GameAppAnalytics::OnSeatAssigned(const SeatOffer& offer) {
         {"match_id", seat.matchId},
         {"room_id", seat.roomId},
         {"wait_ms", std::to_string(requestedAt ? MillisecondsSince(*requestedAt) : 0)},
-        {"from_snapshot", seat.seatId == _snapshotSeatId ? "1" : "0"},
+        {"from_snapshot", AnalyticsFlag(isFromSnapshot)},
     };
     if (!AppStateRules::IsLobbySeat(offer) && AnalyticsContext::Instance().IsMatchFlow()) {
         MatchAnalytics::MatchSeatAssigned(GameModes::ToGameModeType(seat.mode), properties);

@@ -48,7 +48,6 @@ private:
     std::shared_ptr<RealtimeServices> _realtime;  ///< null until attached
     std::optional<double> _seatRequestedAt;
     std::optional<double> _nodeStartedAt;
-    std::string _snapshotSeatId;
     bool _wasNodeWindowShown = false;  ///< since the node was last reached
     std::vector<engine::Subscription> _subscriptions;
 };

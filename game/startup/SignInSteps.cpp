@@ -46,6 +46,7 @@ void ReportLoadingFailed(const std::string& code) {
 
 /// Ends when the player wants to try again.
 Task<> ShowError(std::string code, std::string requestId, CancellationToken cancellation) {
+    Status().ClearApi();
     return Status().ShowErrorAsync({.code = code, .link = ConnectivityLink::Api, .requestId = requestId}, cancellation);
 }
 

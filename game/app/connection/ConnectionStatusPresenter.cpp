@@ -80,6 +80,7 @@ void ConnectionStatusPresenter::SetRejoinWindow(std::optional<double> endsAt) {
 
 void ConnectionStatusPresenter::ReportApiFailure(std::optional<Net::Realtime::ConnectivityDiagnosis> diagnosis,
                                                  std::string code, std::string requestId) {
+    if (_slots.contains(SlotId::Error)) return;  // late news would cover the button that somebody waits for
     const ProblemKind kind = ConnectionProblems::KindOf(diagnosis);
     Slot& slot = Put(SlotId::Api, {kind, ConnectivityLink::Api, std::move(diagnosis), std::move(code)},
                      kind == ProblemKind::NoInternet ? 0 : _policy().startupWindowDelay);

@@ -45,6 +45,7 @@ public:
     void SetRejoinWindow(std::optional<double> endsAt);
 
     // Trouble elsewhere
+    /// Ignored while an error is shown.
     void ReportApiFailure(std::optional<Net::Realtime::ConnectivityDiagnosis> diagnosis, std::string code,
                           std::string requestId);
     void ClearApi() { Clear(SlotId::Api); }

@@ -68,6 +68,7 @@ Task<> SessionEndedState::WaitForPlayHere(CancellationToken cancellation) {
 Task<AppStatePtr> SessionEndedState::SignIn(CancellationToken cancellation) {
     _isSigningIn = true;
     Refuse("signing_in");
+    _app->status->ClearError();  // of what the session's end has interrupted
     _app->status->SetStage(AppStage::Startup, true);
     while (true) {
         _app->loading->Show(SplashStage::Connection, LoadStage::Auth);

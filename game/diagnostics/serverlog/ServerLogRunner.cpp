@@ -62,6 +62,7 @@ void ServerLogRunner::Emit() {
     const ServerLogState& state = ServerLogState::Current();
     const RoomStats rooms = Ask(state.roomStats);
     const SendQueueStats queue = Ask(state.sendQueueStats);
+    const auto heap = mallinfo2();
     ServerLog::Info("gs_health", {{"room_count", rooms.rooms},
                                   {"player_count", rooms.players},
                                   {"client_count", ClientCount()},
@@ -72,7 +73,7 @@ void ServerLogRunner::Emit() {
                                   {"master_link", state.isMasterLinkUp.load()},
                                   {"streak", state.heartbeatSkipStreak.load()},
                                   {"pending", state.pendingJoins.load()},
-                                  {"heap_mb", int64_t(mallinfo2().uordblks >> 20)}});
+                                  {"heap_mb", int64_t((heap.uordblks + heap.hblkhd) >> 20)}});
 }
 
 }  // namespace Project::ServerLogging

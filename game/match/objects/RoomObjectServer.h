@@ -1,5 +1,5 @@
 // The server's registry of a room's weapon objects. Validates what owners send, numbers each change, relays it, and
-// replays everything to late joiners. Invalid calls are dropped silently.
+// replays everything to late joiners. Refused calls are logged.
 #pragma once
 
 #include "engine/net/NetworkCall.h"

@@ -80,7 +80,7 @@ void RemoteShooterController::SI_ChangePlayerData(const PlayerMotionData& previo
     if (!(Distance(now.position, previous.position) <= reach)) {
         SI_ForceSetPosition(now.position, now.yRotation, now.xRotation);
     }
-    // Not by the previous sample: the body may never have seen that one, being dead or not yet there.
+    // Also without a change: the body may have missed the previous sample, being dead or not yet there.
     _animation->ChangeCrouch(now.isCrouch);
     _animation->ChangeClimbing(now.isClimbing);
     _soundsController->SetIsCrouch(previous.isCrouch);

@@ -54,6 +54,7 @@ constexpr auto& First = InstanceSlot<AnnouncementManager>;
 
 void CheckFile(const std::string& json) {
     for (const auto& [language, text] : ReadConfig<AnnouncementDictionary>(json, StrictConfigJson).JSONs) {
+        if (IsBlank(text)) continue;  // not shown in this language
         try {
             const auto record = ReadConfig<Record>(text, StrictConfigJson);
             if (!record.utcTime.empty()) ParseTimeOfDay(record.utcTime);

@@ -1,4 +1,4 @@
-// The typed operations of CustomDataStorage. Include this in source files only: it costs time to compile.
+// The typed operations of CustomDataStorage.
 #pragma once
 
 #include "engine/json/Records.h"

@@ -109,6 +109,38 @@ TEST_F(Start, WaitsForThePlayerWhenALoginIsRefused) {
     EXPECT_TRUE(GoOn());
 }
 
+TEST_F(Start, GoesOnFromARefusalThatIsDiagnosedLate) {
+    const auto pages = web.pages;
+    const auto tryAgain = [&](const char* path) {
+        EXPECT_FALSE(GoOn());
+        EXPECT_EQ(Problem(), ProblemKind::SomethingWrong) << path;
+        web.pages[path] = pages.at(path);
+        EXPECT_TRUE(ClientApp::App()->status->Retry());
+    };
+    web.pages["/health"] = {"{}", 200, 2};
+    Refuse("/v1/auth/login", "not_found", 404);
+    Refuse("/v1/save", "not_found", 404);
+    Scenes::Load(0);
+    tryAgain("/v1/auth/login");
+    tryAgain("/v1/save");
+    EXPECT_TRUE(GoOn());
+}
+
+TEST_F(Start, GoesOnWhenTheSessionCannotBeTakenBackAtOnce) {
+    const auto pages = web.pages;
+    Refuse("/v1/save", "session_replaced", 409);
+    EXPECT_FALSE(Begin());
+    Refuse("/v1/auth/login", "internal", 500);
+    ClientApp::App()->status->PlayHere();
+    EXPECT_FALSE(GoOn(3));
+    Refuse("/v1/auth/login", "forbidden", 403);
+    EXPECT_FALSE(GoOn());
+    EXPECT_EQ(Problem(), ProblemKind::SomethingWrong);
+    web.pages = pages;
+    EXPECT_TRUE(ClientApp::App()->status->Retry());
+    EXPECT_TRUE(GoOn());
+}
+
 TEST_F(Start, TellsThatTheBackendIsSilentAndGoesOnByItself) {
     const auto login = web.pages["/v1/auth/login"];
     web.pages.erase("/v1/auth/login");

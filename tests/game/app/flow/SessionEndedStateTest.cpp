@@ -8,6 +8,7 @@ using Net::Api::SessionEndReason;
 using SessionEndedStateTest = AppFlowFixture;
 
 TEST_F(SessionEndedStateTest, TakesTheSessionBackWhenThePlayerWantsToPlayHere) {
+    status->ShowErrorAsync({.code = "internal"}).Forget();  // by something that the session's end stops
     GoToMatch();
     session->ReportEnded(SessionEndReason::Replaced);
     Run(0.1);
