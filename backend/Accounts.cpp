@@ -58,8 +58,7 @@ Accounts::Login Accounts::LogIn(ReleasePlatform platform, const std::string& pla
     if (auto known = First(_database.Run("SELECT id, name, rating, platform FROM players WHERE login = ?", login))) {
         return {*known, false};
     }
-    std::erase_if(_newcomerRates, [](const auto& entry) { return entry.second.IsUnused(); });
-    if (!network.empty()) _newcomerRates.try_emplace(network, 100, 60).first->second.Take();
+    if (!network.empty()) _newcomerRates.Take(network);
     int64_t id = 0;
     _database.Together([&] {
         _database.Run("INSERT INTO players (login, platform) VALUES (?, ?)", login, platform);

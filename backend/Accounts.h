@@ -9,7 +9,6 @@
 #include "game/net/contracts/http/MatchResults.h"
 #include "game/net/contracts/http/PlayerBodies.h"
 
-#include <map>
 #include <optional>
 
 namespace Project::Backend {
@@ -61,7 +60,7 @@ private:
 
     Database& _database;
     const BadWordTest _isBadWord;
-    std::map<std::string, RateLimit> _newcomerRates;  ///< of networks that have just made accounts
+    RateLimits<std::string> _newcomerRates{100, 60};  ///< by network
 };
 
 }  // namespace Project::Backend

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace Project::Backend {
 
@@ -27,6 +28,22 @@ private:
     double _period;
     double _credit;
     double _paidUntil = 0;
+};
+
+/// The same limit for each key, such as a player's id. Forgets those that are unused again.
+template <class Key>
+class RateLimits {
+public:
+    RateLimits(int burst, double periodSeconds) : _unused(burst, periodSeconds) {}
+
+    void Take(const Key& key) {
+        std::erase_if(_limits, [](const auto& entry) { return entry.second.IsUnused(); });
+        _limits.try_emplace(key, _unused).first->second.Take();
+    }
+
+private:
+    const RateLimit _unused;
+    std::map<Key, RateLimit> _limits;
 };
 
 }  // namespace Project::Backend

@@ -135,8 +135,7 @@ std::string Api::CheckName(const Request& request, const Session& session) {
 
 std::string Api::ChangeName(const Request& request, const Session& session) {
     const auto change = ReadBody<NameChangeRequest>(request);
-    std::erase_if(_renameRates, [](const auto& entry) { return entry.second.IsUnused(); });
-    _renameRates.try_emplace(session.player, 5, 10).first->second.Take();
+    _renameRates.Take(session.player);
     _accounts.Rename(session.player, change.name);
     auto [token, expiresInMs] = _sessions.NewToken(session);
     return ContractJson::Serialize(NameChangeResponse{change.name, token, expiresInMs});

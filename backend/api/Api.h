@@ -10,8 +10,6 @@
 #include "engine/server/Server.h"
 #include "game/net/contracts/http/Endpoints.h"
 
-#include <map>
-
 namespace Project::Backend {
 
 class Api {
@@ -51,7 +49,7 @@ private:
     const std::string _gameServerKey;
     Saves _saves{_database};
     Answers _answers;
-    std::map<int64_t, RateLimit> _renameRates;  ///< of players who have just changed their name
+    RateLimits<int64_t> _renameRates{5, 10};  ///< by player
 };
 
 }  // namespace Project::Backend
