@@ -3,6 +3,8 @@
 #include "engine/storage/Files.h"
 #include "engine/text/Unicode.h"
 
+#include <malloc.h>
+
 #include <sstream>
 
 ProcFigures::ProcFigures(const char* path) : _text(engine::ReadFile(path).value_or("")) {}
@@ -17,6 +19,11 @@ std::optional<int64_t> ProcFigures::Kilobytes(std::string_view key) const {
         return words >> word >> number ? std::optional(number) : std::nullopt;
     }
     return std::nullopt;
+}
+
+int64_t HeapBytes() {
+    const auto heap = mallinfo2();
+    return int64_t(heap.uordblks + heap.hblkhd);
 }
 
 std::optional<ThreadUse> ThreadUse::Read(std::string_view threadName) {

@@ -1,4 +1,4 @@
-// Reads process and machine stats from Linux's /proc. Thread-safe.
+// Stats of this process and its machine, most of them from Linux's /proc. Thread-safe.
 #pragma once
 
 #include <cstdint>
@@ -16,6 +16,9 @@ public:
 private:
     std::string _text;
 };
+
+/// The live heap, with the large blocks that the allocator counts apart.
+int64_t HeapBytes();
 
 struct ThreadUse {
     char state;  ///< "R" runs, "S" and "D" wait

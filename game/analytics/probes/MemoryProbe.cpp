@@ -8,8 +8,6 @@
 #include "game/diagnostics/PreviousRunExit.h"
 #include "game/diagnostics/ProcFiles.h"
 
-#include <malloc.h>
-
 using engine::Android;
 using engine::Log;
 
@@ -96,8 +94,7 @@ void MemoryProbe::AddSnapshot(AnalyticsProperties& properties, RAnalyticsEventNa
 AnalyticsProperties MemoryProbe::ReadSnapshot() {
     AnalyticsProperties figures;
     try {
-        const auto heap = mallinfo2();
-        figures["mono_heap_bytes"] = std::to_string(heap.uordblks + heap.hblkhd);
+        figures["mono_heap_bytes"] = std::to_string(HeapBytes());
         AddProcessStatus(figures);
         AddMachineMemory(figures, "avail_mem_bytes", "MemAvailable:");
         if (const auto java = JavaHeap()) AddPositive(figures, "java_heap_used_bytes", java->usedBytes);

@@ -1,10 +1,9 @@
 #include "game/diagnostics/serverlog/ServerLogRunner.h"
 
 #include "engine/net/NetworkManager.h"
+#include "game/diagnostics/ProcFiles.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
-
-#include <malloc.h>
 
 namespace Project::ServerLogging {
 
@@ -62,7 +61,6 @@ void ServerLogRunner::Emit() {
     const ServerLogState& state = ServerLogState::Current();
     const RoomStats rooms = Ask(state.roomStats);
     const SendQueueStats queue = Ask(state.sendQueueStats);
-    const auto heap = mallinfo2();
     ServerLog::Info("gs_health", {{"room_count", rooms.rooms},
                                   {"player_count", rooms.players},
                                   {"client_count", ClientCount()},
@@ -73,7 +71,7 @@ void ServerLogRunner::Emit() {
                                   {"master_link", state.isMasterLinkUp.load()},
                                   {"streak", state.heartbeatSkipStreak.load()},
                                   {"pending", state.pendingJoins.load()},
-                                  {"heap_mb", int64_t((heap.uordblks + heap.hblkhd) >> 20)}});
+                                  {"heap_mb", HeapBytes() >> 20}});
 }
 
 }  // namespace Project::ServerLogging
