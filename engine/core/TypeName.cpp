@@ -1,9 +1,6 @@
 #include "engine/core/TypeName.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
+#include <boost/core/demangle.hpp>
 
 namespace engine {
 
@@ -28,12 +25,7 @@ std::string WithoutNamespaces(const std::string& name) {
 
 }  // namespace
 
-std::string ShortTypeName(const std::type_info& type) {
-    int status = 0;
-    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                     &std::free);
-    return WithoutNamespaces(status == 0 ? name.get() : type.name());
-}
+std::string ShortTypeName(const std::type_info& type) { return WithoutNamespaces(boost::core::demangle(type.name())); }
 
 std::string Describe(const std::exception& error) { return ShortTypeName(typeid(error)) + ": " + error.what(); }
 

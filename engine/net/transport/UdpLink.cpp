@@ -61,14 +61,18 @@ struct UdpPeer {
     PacketCopies copies{};
 };
 
+/// The peer from which the host has just received a datagram, as that says; the maximum for a connect.
+size_t SenderOf(const ENetHost& host) {
+    return (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+}
+
 /// Limits how many of one address have not been let in, so that those who never will be can't lock others out.
 class StrangerGuard {
 public:
     /// Whether the datagram that the host has just received may be handled.
     bool Admits(const ENetHost& host) {
         if (host.receivedDataLength < sizeof(enet_uint16)) return false;
-        const int peerId = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-        return peerId != ENET_PROTOCOL_MAXIMUM_PEER_ID ||
+        return SenderOf(host) != ENET_PROTOCOL_MAXIMUM_PEER_ID ||
                ++_strangers[host.receivedAddress.host] <= maxStrangersPerAddress;
     }
 
@@ -208,9 +212,9 @@ private:
     /// Whether a server takes the datagram that it has just received. Strangers may send only a little.
     bool MayBeHeard(ENetHost& host) {
         const std::span datagram(host.receivedData, host.receivedDataLength);
-        const size_t index = (datagram[0] << 8 | datagram[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-        if (!_isServer || index >= host.peerCount) return true;
-        const ENetPeer& from = host.peers[index];
+        const size_t sender = SenderOf(host);
+        if (!_isServer || sender >= host.peerCount) return true;
+        const ENetPeer& from = host.peers[sender];
         auto* peer = static_cast<UdpPeer*>(from.data);
         const bool isTrusted = peer && peer->isTrusted;
         host.maximumWaitingData = isTrusted ? incompleteBytes : mostStrangerBytes;
