@@ -51,7 +51,7 @@ struct Backend::Parts {
           presence(node, fleet, accounts),
           parties(node, fleet, seats, presence, accounts),
           friends(database, node, accounts, presence),
-          chat(node, fleet, accounts) {
+          chat(node, fleet, accounts, friends) {
         ServeRegions(node, url);
         ServeConfigFiles(server, url, settings.documents);
         ServeCollectors(server, database);

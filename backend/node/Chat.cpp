@@ -14,7 +14,8 @@ constexpr size_t mostBytes = 32 * maxLength;  ///< one letter can carry any numb
 
 }  // namespace
 
-Chat::Chat(Node& node, Fleet& fleet, Accounts& accounts) : _node(node), _fleet(fleet), _accounts(accounts) {
+Chat::Chat(Node& node, Fleet& fleet, Accounts& accounts, Friends& friends)
+    : _node(node), _fleet(fleet), _accounts(accounts), _friends(friends) {
     _node.messages.On<ChatSendRequest>(std::bind_front(&Chat::Send, this));
     _node.Greeting.SubscribeForever(
         [](Player&, SessionHelloResponse& snapshot) { snapshot.limits->chatMaxLength = maxLength; });
@@ -50,7 +51,9 @@ ChatSendResponse Chat::Send(Player& player, const ChatSendRequest& request) {
             if (!request.to) throw Refusal(ErrorCodes::ChannelForbidden);
             if (*request.to == player.id) throw Refusal(ErrorCodes::SelfTarget);
             if (!_node.IsOnline(*request.to)) throw Refusal(ErrorCodes::TargetOffline);
-            _node.Find(*request.to)->incomingChatRate.Take();
+            if (_friends.Between(player.id, *request.to) != FriendRelation::Friend) {
+                _node.Find(*request.to)->incomingChatRate.Take();
+            }
             message.to = request.to;
             _node.Send(*request.to, message);
             _node.Send(player.id, message);

@@ -7,11 +7,13 @@ namespace Project::Backend {
 
 class Friends {
 public:
-    Friends(Database& database, Node& node, Accounts& accounts, Presence& presence);
-
-private:
     using Relation = Contracts::FriendRelation;
 
+    Friends(Database& database, Node& node, Accounts& accounts, Presence& presence);
+
+    Relation Between(int64_t player, int64_t other);
+
+private:
     template <class Request>
     void Answer(Relation (Friends::*action)(int64_t player, int64_t other));
 
@@ -25,7 +27,6 @@ private:
     void DropOldestRequest(int64_t player);
     bool Wants(int64_t player, int64_t other);
     void SetWants(int64_t player, int64_t other, bool wants);
-    Relation Between(int64_t player, int64_t other);
     /// Everybody with any relation to the player.
     std::vector<int64_t> Related(int64_t player);
     int Count(std::string_view statement, int64_t player);

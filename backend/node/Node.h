@@ -21,9 +21,9 @@ struct Player {
     std::string shunnedRoom;               ///< the last room that the player reported failing to enter
     std::string shunnedServer;             ///< the last game server that the player reported failing to reach
     bool hasFailedTwice = false;           ///< to reach that one, without getting in between
-    RateLimit helloRate{5, 5};
+    RateLimit helloRate{8, 2};
     RateLimit chatRate{8, 1};
-    RateLimit incomingChatRate{20, 0.2};  ///< of private messages from all others
+    RateLimit incomingChatRate{20, 0.2};  ///< of private messages from all but friends
     RateLimit friendRequestRate{10, 5};
     RateLimit inviteRate{10, 3};
 };

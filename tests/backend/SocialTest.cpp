@@ -103,6 +103,20 @@ TEST_F(SocialTest, BoundsHowOftenAPlayerReachesOthers) {
     EXPECT_EQ(bob.node->Refusal("chat.send", {{"channel", "global"}, {"text", "hi"}}), "");
 }
 
+TEST_F(SocialTest, LetsFriendsWriteToWhomStrangersFlood) {
+    User star = Connect("star"), friendOfStar = Connect("friend");
+    friendOfStar.node->Ask("friends.request", Id(star));
+    star.node->Ask("friends.accept", Id(friendOfStar));
+    const Json message{{"channel", "dm"}, {"to", star.id}, {"text", "hi"}};
+    std::string refusal;
+    for (int i = 0; i < 10 && refusal.empty(); ++i) {
+        User stranger = Connect("stranger " + std::to_string(i));
+        for (int sent = 0; sent < 5 && refusal.empty(); ++sent) refusal = stranger.node->Refusal("chat.send", message);
+    }
+    EXPECT_EQ(refusal, "rate_limited");
+    EXPECT_EQ(friendOfStar.node->Refusal("chat.send", message), "");
+}
+
 TEST_F(SocialTest, DeliversChatToWhoeverItIsFor) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
