@@ -60,7 +60,7 @@ private:
 
     Database& _database;
     const BadWordTest _isBadWord;
-    RateLimits<std::string> _newcomerRates{100, 60};  ///< by network
+    RateLimits<std::string> _newcomerRates{200, 10};  ///< by network
 };
 
 }  // namespace Project::Backend

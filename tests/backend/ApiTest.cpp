@@ -74,15 +74,15 @@ TEST_F(ApiTest, MakesOnlySoManyAccountsForOneNetwork) {
     for (auto& [network, neighbour, other] : {std::tuple{"203.0.113.9", "10.0.0.1, 203.0.113.9", "203.0.113.8"},
                                               {"2001:db8::1", "2001:db8:0:0:ffff::2", "2001:db8:0:1::1"},
                                               {"::ffff:203.0.113.9", "::ffff:203.0.113.9", "::ffff:203.0.113.8"}}) {
-        for (int i = 0; i < 100; ++i) ASSERT_EQ(join(network).status, 200) << network;
+        for (int i = 0; i < 200; ++i) ASSERT_EQ(join(network).status, 200) << network;
         EXPECT_EQ(join(neighbour).Error(), "rate_limited") << network;
         EXPECT_EQ(join(neighbour, "1").status, 200) << "who has an account comes in";
         EXPECT_EQ(join(other).status, 200) << network;
-        frames.Skip(60);
+        frames.Skip(10);
         EXPECT_EQ(join(neighbour).status, 200) << network;
         EXPECT_EQ(join(neighbour).Error(), "rate_limited") << network;
     }
-    for (int i = 0; i < 110; ++i) ASSERT_EQ(Login("at home " + std::to_string(i)).status, 200);
+    for (int i = 0; i < 210; ++i) ASSERT_EQ(Login("at home " + std::to_string(i)).status, 200);
 }
 
 TEST_F(ApiTest, KeepsTheDatabasesLogShort) {
