@@ -90,7 +90,7 @@ void Database::ReportFullDisk() {
 
 void Database::Together(const std::function<void()>& work) {
     if (!sqlite3_get_autocommit(_connection.get())) return work();  // already inside a transaction
-    Run("BEGIN IMMEDIATE");
+    Run("BEGIN");  // takes the lock with the first write: another program that writes keeps no reader out
     try {
         work();
         Run("COMMIT");
