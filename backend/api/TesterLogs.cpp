@@ -33,7 +33,8 @@ public:
         }
     }
 
-    /// A resent chunk overwrites itself. 400 makes the device abandon the run; any other failure is retried.
+    /// A resent chunk overwrites itself; one that follows what was deleted here is appended. 400 makes the device
+    /// abandon the run; any other failure is retried.
     ServerResponse Append(const ServerRequest& request) {
         const std::string device = request.Parameter("device"), run = request.Parameter("run");
         const std::string number = request.Parameter("offset");
@@ -47,7 +48,7 @@ public:
         const fs::path path = _folder / device / (run + ".log");
         const bool isNew = !exists(path);
         const size_t stored = isNew ? 0 : file_size(path);
-        if (offset > stored) return Refuse(400, "what comes before is missing");
+        offset = std::min(offset, stored);
         const size_t growth = std::max(stored, offset + request.body.size()) - stored + (isNew ? bytesForAFile : 0);
         if (_taken + growth > mostFolderBytes) return Refuse(507, "no room for more logs");
         create_directories(path.parent_path());
