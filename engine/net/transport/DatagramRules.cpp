@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr uint16_t mostAhead = 1024;        ///< of the last packet in order; sequence numbers wrap around
+constexpr uint16_t mostAhead = 2048;        ///< of the last packet in order; sequence numbers wrap around
 constexpr size_t leastFragmentBytes = 400;  ///< ENet makes no shorter ones, but for the last
 
 bool IsInReach(enet_uint16 number, const ENetProtocolCommandHeader& header, const ENetPeer& peer) {
@@ -29,11 +29,13 @@ bool IsFromOurClient(std::span<const uint8_t> datagram, const ENetPeer& peer, si
     size_t next = datagram[0] & hasTime ? sizeof(ENetProtocolHeader) : sizeof(ENetProtocolHeader::peerID);
     for (int count = 0; next < datagram.size(); ++count) {
         ENetProtocol command;
+        const int kind = datagram[next] & ENET_PROTOCOL_COMMAND_MASK;
+        if (kind >= ENET_PROTOCOL_COMMAND_COUNT) return false;  // ENet would read past its table of sizes
         const size_t size = enet_protocol_command_size(datagram[next]);
         if (count == ENET_PROTOCOL_MAXIMUM_PACKET_COMMANDS || size == 0 || size > datagram.size() - next) return false;
         std::memcpy(&command, &datagram[next], size);
         next += size;
-        switch (command.header.command & ENET_PROTOCOL_COMMAND_MASK) {
+        switch (kind) {
             case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
                 if (!IsInReach(command.header.reliableSequenceNumber, command.header, peer)) return false;
                 next += ENET_NET_TO_HOST_16(command.sendReliable.dataLength);
