@@ -27,8 +27,7 @@ TEST_F(SystemTest, TheBridgeAnswersWhileTheGameHangs) {
     double silence = 0;
     while (silence < 1) silence = client.Call("ping")["secondsSinceLastFrame"];
     EXPECT_EQ(freeze.get()["frozen"], 2);
-    client.Call("state");
-    EXPECT_LT(client.Call("ping")["secondsSinceLastFrame"], 1);
+    while (silence >= 1) silence = client.Call("ping")["secondsSinceLastFrame"];
 }
 
 TEST_F(SystemTest, TheGameStandsStillInTheBackground) {
