@@ -33,7 +33,12 @@ protected:
         Client& client = player.client;
         const auto face = [&] { client.Download("input.face"); };  // refused while nobody is there
         const std::function<void()> moves[] = {
-            [&] { client.Call("input.move", {{"y", 1}, {"sec", 0.2}}); }, face,
+            [&] { client.Call("input.move", {{"y", 1}, {"sec", 0.2}}); },
+            [&] {
+                // The view may rest just too far beside the enemy, and would stay there.
+                const Json faced = ParseJson(client.Download("input.face"));
+                if (faced.value("errorDegrees", 0.0) > 1.5) client.Call("input.look", {{"yaw", 10}});
+            },
             [&] {
                 client.Download("ui.click", {{"path", "Slots/Weapon 4"}});
                 face();
