@@ -14,10 +14,10 @@ class DeathmatchSystemTest : public MatchSystemTest {
 protected:
     void StartServers(int matchSeconds) {
         MatchSystemTest::StartServers(
-            {{"DeathmatchConfig", {{"dethmatchTime", matchSeconds}, {"immortalDelayMS", 500}, {"respawnTime", 1}}}});
+            {{"DeathmatchConfig", {{"dethmatchTime", matchSeconds}, {"immortalDelayMS", 500}, {"respawnTime", 0.5}}}});
     }
 
-    /// The loadout opens by itself after a death, and confirming it is the respawn.
+    /// When the loadout opens by itself, the wait is over, so confirming it is the respawn.
     static void Respawn(Player& player) {
         player.ConfirmLoadout();
         player.WaitFor("/match/me/health", 150);
