@@ -5,7 +5,7 @@
 namespace engine::test {
 
 TEST_F(SystemTest, AListedDeviceOpensTheQaWindowWithoutItsPassword) {
-    StartBackend();
+    Process& backend = StartBackend();
     Client& client = StartClient("client", {"--scene", "QA"});
     const auto waitFor = [](Client& game, const char* line) {
         game.Call("wait", {{"for", "log"}, {"grep", line}, {"since", 1}, {"timeout", 50}});
@@ -21,7 +21,9 @@ TEST_F(SystemTest, AListedDeviceOpensTheQaWindowWithoutItsPassword) {
     std::filesystem::remove(folder / "client/preferences.json");
     Client& wiped = StartClient("client", {"--scene", "QA"});
     waitFor(wiped, "QA Log started");
+    backend.Signal(SIGSTOP);  // or its answer may take the prompt away before it is seen
     EXPECT_EQ(wiped.Call("testwindow.open", {{"gesture", 1}})["window"], "Password");
+    backend.Signal(SIGCONT);
     waitFor(wiped, "Устройство стало тестовым (список");
     EXPECT_TRUE(PollUntil([&] { return wiped.Call("tester.state")["window"] == "Open"; })) << "a frame later";
     EXPECT_EQ(wiped.Call("state")["windows"].back(), "TestWindow (IMGUI, закрыть: testwindow.close)");
