@@ -1,7 +1,9 @@
 #include "game/weapons/kinds/placers/PlacerBullets.h"
 
 #include "game/character/OwnerController.h"
+#include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/weapons/kinds/hits/Expandings.h"
 #include "game/weapons/kinds/placers/JumpPadPlacer.h"
 #include "game/weapons/views/projectiles/RayViews.h"
 #include "game/weapons/views/projectiles/ThrownViews.h"
@@ -57,7 +59,27 @@ void BulletPortalGem::OnCreate() {
     ReleaseWhenComplete(*_view);
 }
 
-void BulletPortalGem::PlayFly() { _view->PlayFly(); }
+void BulletPortalGem::PlayFly() {
+    _view->PlayFly();
+    if (const auto player = PlayerShooterComponents::Instance()) {
+        _respawn = player->_ownerShooterController->OnRespawnEvent.Subscribe([this] { Release(); });
+    }
+}
+
+void BulletPortalGem::Reset() {
+    _respawn = {};
+    BulletProjectile::Reset();
+}
+
+/// Where the feet go of whoever comes out at that point. Right below a ceiling, they need room.
+static Vector3 FeetAt(const Vector3& point, const CharacterCapsule& body) {
+    const float height = body.Height() + body.contactOffset;
+    const auto ceiling = Physics::Raycast(point, Up, height, Expandings::GroundMask());
+    if (!ceiling) return point;
+    const float missing = height - ceiling->distance;
+    const auto floor = Physics::Raycast(point, -Up, missing, Expandings::GroundMask());
+    return point - Up * (floor ? floor->distance : missing);
+}
 
 void BulletPortalGem::Hit(const Collision&) {
     if (_rigidbody->IsKinematic()) return;  // a corner is two contacts in one step
@@ -69,8 +91,10 @@ void BulletPortalGem::Hit(const Collision&) {
 
     auto player = PlayerShooterComponents::Instance();
     if (!player || !player->_ownerController->IsAlive()) return;
-    const PlayerMotionData motion = player->_ownerController->MotionIndicators().PositionData();
-    player->_ownerController->ForceSetPosition(position, motion.yRotation, motion.xRotation);
+    const MotionIndicators& indicators = player->_ownerController->MotionIndicators();
+    const PlayerMotionData motion = indicators.PositionData();
+    player->_ownerController->ForceSetPosition(FeetAt(position, indicators.CharacterController()), motion.yRotation,
+                                               motion.xRotation);
 }
 
 }  // namespace WeaponSpace

@@ -43,7 +43,7 @@ private:
     int _portalIndex = 0;
 };
 
-/// Teleports the local player to where it first touches something.
+/// Teleports the local player to where it first touches something, unless they respawn before.
 class BulletPortalGem : public BulletProjectile {
 public:
     // Set by the scene
@@ -55,6 +55,9 @@ public:
 
 private:
     void Hit(const engine::Collision& collision) override;
+    void Reset() override;
+
+    engine::Subscription _respawn;
 };
 
 }  // namespace WeaponSpace
