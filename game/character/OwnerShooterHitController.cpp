@@ -23,6 +23,7 @@ void OwnerShooterHitController::OnCreate() {
 }
 
 void OwnerShooterHitController::OnEnable() {
+    _hitOfFrame.reset();  // what hit somebody while the player was dead
     _kills = KillManager::OnPlayerMadeKill().Subscribe([this](const PlayerKillInfo& kill) {
         if (!kill.isMe) return;
         _killInfo = kill;
