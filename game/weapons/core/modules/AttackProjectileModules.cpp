@@ -11,14 +11,19 @@ static constexpr float farAway = 500;
 
 void AttackBallisticModule::Attack(const Vector3& direction) {
     CountAttack();
-    const Vector3 eye = CameraRayPoint().Position(), muzzle = WeaponSpawnPoint().Position();
+    const Vector3 eye = CameraRayPoint().Position(), body = FinalRayPont().Position();
+    const Vector3 muzzle = WeaponSpawnPoint().Position();
     RaycastHit hit;
-    const bool isHit = Expandings::RaycastGun(eye, FinalRayPont().Position(), direction, farAway, hit);
-    const Vector3 way = Normalized((isHit ? hit.point : eye + direction * farAway) - muzzle);
+    const bool isHit = Expandings::RaycastGun(eye, body, direction, farAway, hit);
+    const Vector3 target = isHit ? hit.point : eye + direction * farAway;
+    // The muzzle is beyond whoever stands close, and may stick through a wall.
+    const bool isPast = glm::dot(target - muzzle, direction) <= 0 ||
+                        Physics::Linecast(body, muzzle, Expandings::BulletRayCastMask(), TriggerQuery::Include);
+    const Vector3 start = isPast ? body : muzzle, way = Normalized(target - start);
 
-    AttackPtr attack = CreateAttack(muzzle);
+    AttackPtr attack = CreateAttack(start);
     auto& bullet = dynamic_cast<BulletBallistic&>(_bullets.Get(WeaponSpawnPoint()));
-    bullet.Object().SetRotation(LookRotation(way));
+    bullet.Object().SetPose(start, LookRotation(way));
     bullet.EnableNetworkTracking(LastAttackIndex());
     Bind(bullet, std::move(attack));
     OnCreateBulletEvent.Raise(bullet);

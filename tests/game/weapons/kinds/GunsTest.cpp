@@ -125,6 +125,17 @@ TEST_F(Guns, BeamBouncesOntoABodyButNotForEver) {
     EXPECT_EQ(sent.at(1).vectors.size(), AttackLaserModule::MaxBounces + 1);
 }
 
+TEST_F(Guns, LauncherHitsWhoStandsBeforeItsMuzzleAndNobodyBehindAWall) {
+    for (const bool isCovered : {false, true}) {
+        NewScene();
+        Equip(GrenadeLauncher);
+        const Victim& victim = AddVictim(isCovered ? 1 : 0.4f);
+        if (isCovered) AddWall({0, 2, 0.54f}, {8, 4, 0.4f});
+        AttackOnce(), Wait(0.3);
+        EXPECT_EQ(victim.hits.empty(), isCovered);
+    }
+}
+
 TEST_F(Guns, DrawRaisesDamageAndSpeedUpToTheFullPull) {
     auto& bow = Equip<WeaponSpace::Bow>(Bow);
     const auto& data = bow.DataAs<GunBowData>();
