@@ -38,7 +38,8 @@ void AttackProjectileModule::Throw(const Vector3& direction, float aimDistance) 
     auto& projectile = dynamic_cast<BulletProjectile&>(_bullets.Get(WeaponSpawnPoint()));
     const Vector3 start =
         Expandings::GetProjectileSpawnPosition(FinalRayPont().Position(), hand, projectile.Object().Layer());
-    projectile.Object().SetPosition(start);
+    // Not turned like the hand, whose moment in the swing would decide how far it rolls.
+    projectile.Object().SetPose(start, LookRotation(ProjectOnPlane(way, Up)) * Euler(90, 0, 0));
     AttackPtr attack = CreateAttack(start);
     projectile.EnableNetworkTracking(LastAttackIndex());
     projectile.SetForce(_currentForce);

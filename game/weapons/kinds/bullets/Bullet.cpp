@@ -140,7 +140,7 @@ void BulletProjectile::OnCreate() { _rigidbody = Object().Get<Rigidbody>(); }
 void BulletProjectile::Launch(const Vector3& direction) {
     if (IsReleased()) return;
     _startPosition = Object().Position();
-    _rigidbody->SetPosition(_startPosition);
+    _rigidbody->SetPose(_startPosition, Object().Rotation());
     _rigidbody->AddVelocity(direction * _force);
 }
 

@@ -25,7 +25,6 @@ void BulletSubspaceTripmine::SetArmingSpeeds(float linear, float angular) {
 
 void BulletSubspaceTripmine::Launch(const Vector3& direction) {
     Disarm();
-    _rigidbody->SetPose(Object().Position(), Object().Rotation());
     BulletProjectile::Launch(direction);
 }
 
