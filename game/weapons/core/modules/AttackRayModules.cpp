@@ -2,6 +2,7 @@
 
 #include "game/weapons/kinds/bullets/InstantBullets.h"
 #include "game/weapons/kinds/hits/Expandings.h"
+#include "game/world/interaction/Breakable.h"
 
 using namespace engine;
 using namespace WeaponSpace;
@@ -76,7 +77,10 @@ HitToGroundData AttackRayToGroundModule::Probe(const Vector3& direction) const {
     RaycastHit hit;
     const bool isHit = Expandings::RaycastWeapon(eye, FinalRayPont().Position(), way, _maxDistance, hit,
                                                  Expandings::EnvironmentMask(), TriggerQuery::Standard);
-    return isHit ? HitToGroundData::From(eye, hit) : HitToGroundData{eye, eye + way * _maxDistance};
+    if (!isHit) return {eye, eye + way * _maxDistance};
+    // What stands on something breakable would hang in the air afterwards.
+    if (hit.collider->Object().GetInParents<Breakable>()) return {eye, hit.point};
+    return HitToGroundData::From(eye, hit);
 }
 
 void AttackRayToGroundModule::Attack(const Vector3& direction) {

@@ -46,7 +46,7 @@ public:
     engine::Event<const WeaponSpace::HitLaserData&> OnMakeAttackEvent;  ///< after the launch
 };
 
-/// Finds the surface under the crosshair, through bodies.
+/// Finds the surface under the crosshair, through bodies. What breaks is none.
 class AttackRayToGroundModule : public AttackRayModule {
 public:
     using AttackModule::Attack;
