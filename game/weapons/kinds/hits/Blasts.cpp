@@ -37,6 +37,11 @@ void Push(const HitOverlap& hit, bool overridesPlayer, bool overridesOthers, Pus
 
 }  // namespace
 
+bool Expandings::IsCovered(const SceneObject& body, const Vector3& from, const Vector3& to, LayerMask cover) {
+    const auto hit = Physics::Linecast(from, to, cover);
+    return hit && !hit->collider->Object().IsBelow(body);
+}
+
 HitOverlap Expandings::OverlapHit(const Vector3& point, float radius, bool isInSight, bool isIgnoreBulletPassThrough) {
     return OverlapHit(point, radius, isInSight, point, isIgnoreBulletPassThrough);
 }
@@ -50,7 +55,7 @@ HitOverlap Expandings::OverlapHit(const Vector3& point, float radius, bool isInS
         const Vector3& position = collider->Object().Position();
         const float distance = Distance(position, point);
         if (const Ref<HitBox> box = HitBox::Of(collider)) {
-            if (isInSight && Physics::Linecast(pointSight, position, cover)) continue;
+            if (isInSight && IsCovered(box->Owner()->Object(), pointSight, position, cover)) continue;
             if (auto* known = Find(hit.owners, box->Owner())) {
                 known->distance = std::min(known->distance, distance);
             } else {

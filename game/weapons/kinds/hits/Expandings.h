@@ -39,6 +39,9 @@ public:
     /// The spawn point, or the obstacle between the body and it.
     static Vector3 GetProjectileSpawnPosition(const Vector3& bodyPoint, const Vector3& spawnPoint, int projectileLayer);
 
+    /// Whether something between the points covers a body at the second one. Its own solids don't.
+    static bool IsCovered(const engine::SceneObject& body, const Vector3& from, const Vector3& to, LayerMask cover);
+
     /// isInSight leaves out hit boxes behind walls, as seen from the centre or from pointSight.
     static HitOverlap OverlapHit(const Vector3& point, float radius, bool isInSight, bool isIgnoreBulletPassThrough);
     static HitOverlap OverlapHit(const Vector3& point, float radius, bool isInSight, const Vector3& pointSight,

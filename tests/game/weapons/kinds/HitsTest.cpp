@@ -68,6 +68,7 @@ TEST_F(Hits, BlastsFallOffStopAtWallsAndHurtTheirThrowerByHisShare) {
     const Victim& far = AddVictim(centre + Forward * 4.f, Vector3(0.5f));
     const Victim& covered = AddVictim(centre - Right * 3.f, Vector3(0.5f));
     const Victim& behindPane = AddVictim(centre + Up * 2.5f, Vector3(0.5f));
+    AddWall(near.Object().Position(), Vector3(0.4f)).SetParent(&near.Object());  // solid, like a crate
     AddWall(centre - Right * 2.f, {0.2f, 2, 2});
     AddWall(centre + Up * 1.5f, {1, 0.1f, 1}).SetLayer(Layers::Named("Bullet Pass Through"));
     SceneObject::Create("Network").Add<MultiplayerManager>();  // own damage counts only where there is one
