@@ -33,11 +33,18 @@ void FlameZone::DamageTick() const {
     // Copies: anyone killed leaves the area.
     const auto players = _triggerZoneGroup.InsideOwners();
     const auto bodies = _triggerZoneGroup.InsideHitBoxesOwners();
+    const auto burns = [this](const auto& who, auto inside) {
+        return who && std::ranges::any_of(_flameFragments, [&](const Member& member) {
+                   const auto& flame = member.fragment;
+                   return flame && std::ranges::count((flame->TriggerZone().*inside)(), who) > 0 &&
+                          flame->HasOpenLineTo(who->Object());
+               });
+    };
     for (const auto& player : players) {
-        if (player) player->ApplayDamageFromGame(result);
+        if (burns(player, &ZoneOccupants::InsideOwners)) player->ApplayDamageFromGame(result);
     }
     for (const auto& body : bodies) {
-        if (body) body->Hit(result);
+        if (burns(body, &ZoneOccupants::InsideHitBoxesOwners)) body->Hit(result);
     }
 }
 

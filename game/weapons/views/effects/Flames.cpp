@@ -59,6 +59,12 @@ void FlameBlob::Reset() { _ballistic.Deactivate(); }
 
 TriggerZoneShooter& FlameFragment::TriggerZone() const { return *_trigger; }
 
+bool FlameFragment::HasOpenLineTo(const SceneObject& body) const {
+    using WeaponSpace::Expandings;
+    return !Expandings::IsCovered(body, Object().PointToWorld(Up * 0.1f), body.Position() + Up,
+                                  Expandings::EnvironmentMask());
+}
+
 void FlameFragment::Launch(const Vector3& direction) {
     FlameBlob::Launch(direction);
     _trigger->SetActive(false);

@@ -45,6 +45,8 @@ public:
     engine::Ref<TriggerZoneShooter> _trigger;
 
     TriggerZoneShooter& TriggerZone() const;
+    /// Its area is a ball, also behind walls and below floors.
+    bool HasOpenLineTo(const engine::SceneObject& body) const;
 
     void Launch(const engine::Vector3& direction) override;
     void Reset() override;

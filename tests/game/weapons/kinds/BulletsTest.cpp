@@ -220,6 +220,7 @@ TEST_F(Bullets, SmokeOutlastsItsGrenadeAndCloudsTheScreenOfWhoIsInIt) {
 TEST_F(Bullets, FireHurtsOnceATickHoweverManyFlamesTouchAndTakesThemAlong) {
     const Victim& inside = AddVictim(start + Vector3(0.8f, -0.7f, 0), Vector3(0.5f));
     const Victim& outside = AddVictim(start + Vector3(4, -0.7f, 0), Vector3(0.5f));
+    const Victim& behindWall = AddVictim(start + Vector3(-0.9f, -0.7f, 0), Vector3(0.5f));
     AddWall(start - Right * 0.5f, {0.2f, 4, 4});
     const auto flames =
         CommonPool::Instance()->GetPool<FlameFragment>(_templates.emplace_back("Flame", OwnerBullets::Flame));
@@ -246,6 +247,7 @@ TEST_F(Bullets, FireHurtsOnceATickHoweverManyFlamesTouchAndTakesThemAlong) {
     }
     EXPECT_EQ(Values(inside), std::vector<float>(8, 7));
     EXPECT_THAT(outside.hits, IsEmpty());
+    EXPECT_THAT(behindWall.hits, IsEmpty());
 }
 
 TEST_F(Bullets, MineArmsForOthersBeforeItsThrowerAndLiesAsLongAsItTakes) {
