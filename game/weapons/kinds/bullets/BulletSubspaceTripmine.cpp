@@ -1,7 +1,10 @@
 #include "game/weapons/kinds/bullets/BulletSubspaceTripmine.h"
 
 #include "engine/Engine.h"
+#include "game/character/OwnerShooterController.h"
+#include "game/weapons/kinds/hits/HitBox.h"
 #include "game/weapons/views/projectiles/ThrownViews.h"
+#include "game/world/interaction/Breakable.h"
 #include "game/world/zones/TriggerZoneShooter.h"
 
 using namespace engine;
@@ -15,7 +18,6 @@ constexpr Vector3 fixedEvent{1, 0, 0}, explodedEvent{0, 0, 0};
 void BulletSubspaceTripmine::OnCreate() {
     BulletProjectile::OnCreate();
     ReleaseWhenComplete(*_view);
-    _triggerZone->OnEnterEvent.Subscribe(*this, [this] { OnShooterTriggerEnter(); });
 }
 
 void BulletSubspaceTripmine::SetArmingSpeeds(float linear, float angular) {
@@ -48,6 +50,10 @@ Task<> BulletSubspaceTripmine::Fixing(CancellationToken token) {
     SetFreez(true);
     StopAutoRelease();
     Object().SetPose(position, rotation);
+    const auto ground = Physics::Raycast(position, -Up, 0.5f, Expandings::EnvironmentMask());
+    if (const auto breakable = ground ? ground->collider->Object().GetInParents<Breakable>() : nullptr) {
+        _support = breakable->OnBreakEvent.Subscribe([this] { Explode(); });
+    }
     SendToServer({position, fixedEvent, EulerAngles(rotation)});
 
     ActivateForOtherPlayers(token).Forget();
@@ -64,15 +70,21 @@ Task<> BulletSubspaceTripmine::ActivateForOwner(CancellationToken token) {
     _view->PlayFixed();
     co_await Delay(activationDelay, token);
     _isOwnerArmed = true;
-    OnShooterTriggerEnter();
 }
 
-// The trigger is on only between the arming and the explosion.
-void BulletSubspaceTripmine::OnShooterTriggerEnter() {
+// Asked in each step, since who is immortal or frozen when they come isn't for long. The trigger is on only between the
+// arming and the explosion.
+void BulletSubspaceTripmine::OnPhysicsStep() {
     const TriggerZoneShooter& zone = *_triggerZone;
-    if (!zone.IsActive()) return;
-    const bool hasOthers = !zone.InsideHitBoxesOwners().empty() || !zone.InsideRigidbodies().empty();
-    if (hasOthers || (_isOwnerArmed && !zone.InsideOwners().empty())) Explode();
+    if (!zone.IsTriggered()) return;
+    const auto isBody = [](const Ref<HitBoxesOwner>& owner) {
+        return owner && owner->IsActive() && !owner->Object().Get<Breakable>();
+    };
+    const auto isAlive = [](const Ref<OwnerShooterController>& player) { return player && player->IsAlive(); };
+    if (std::ranges::any_of(zone.InsideHitBoxesOwners(), isBody) || !zone.InsideRigidbodies().empty() ||
+        (_isOwnerArmed && std::ranges::any_of(zone.InsideOwners(), isAlive))) {
+        Explode();
+    }
 }
 
 void BulletSubspaceTripmine::Explode() {
@@ -88,6 +100,7 @@ void BulletSubspaceTripmine::Explode() {
 void BulletSubspaceTripmine::Disarm() {
     if (const auto fixing = std::exchange(_ctsFixing, std::nullopt)) fixing->Cancel();
     _isOwnerArmed = false;
+    _support = {};
     _triggerZone->SetActive(false);
 }
 

@@ -26,6 +26,7 @@ public:
     void Explode();
 
     void OnCreate() override;
+    void OnPhysicsStep() override;
 
 private:
     void Hit(const engine::Collision&) override;
@@ -36,7 +37,6 @@ private:
     bool LiesStill() const;
     engine::Task<> ActivateForOwner(engine::CancellationToken token);
     engine::Task<> ActivateForOtherPlayers(engine::CancellationToken token);
-    void OnShooterTriggerEnter();
 
     float _armingLinearSpeed = 0;
     float _armingAngularSpeed = 0;
@@ -45,6 +45,7 @@ private:
     float _tossPower = 0;
     std::optional<engine::CancellationSource> _ctsFixing;  ///< from the first contact on
     bool _isOwnerArmed = false;
+    engine::Subscription _support;  ///< to the breakable thing on which it lies
 };
 
 }  // namespace WeaponSpace

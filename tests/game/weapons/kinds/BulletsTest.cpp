@@ -1,5 +1,7 @@
 // What each kind of bullet does by itself, without the weapon that launches it.
 #include "content/places/Dummies.h"
+#include "content/places/Mechanisms.h"
+#include "content/places/Paints.h"
 #include "content/weapons/projectiles/OwnerBullets.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/weapons/kinds/bullets/BulletMolotov.h"
@@ -276,6 +278,8 @@ TEST_F(Bullets, MineArmsForOthersBeforeItsThrowerAndLiesAsLongAsItTakes) {
     Wait(0.2);
     EXPECT_GT(player->Object().Position().y, 1);
 
+    SceneObject& place = SceneObject::Create("Place");
+    Content::AddBreakable(place, Content::Colors().planks, {{20, 0, 1.3f}, One}, 1e5f);
     auto& lonely = lay({20, 0.3f, 0});
     Wait(lonely.lifeTime + 1);
     const Victim& late = AddVictim({21, 0.5f, 0}, One);
