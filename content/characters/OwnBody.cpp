@@ -38,6 +38,6 @@ CameraOutsideController& Content::AddBoom(SceneObject& head, const Vector3& offs
     return boom.Add<CameraOutsideController>([&](CameraOutsideController& controller) {
         controller._offsetContainer = AddViewCamera(boom, priority).Object();
         controller._offset = offset;
-        controller._maskObstacles = Layers::Mask({"Default"});
+        controller._maskObstacles = Layers::Mask({"Default", "Bullet Pass Through"});
     });
 }

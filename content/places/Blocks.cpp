@@ -95,6 +95,7 @@ void Content::AddLadder(SceneObject& place, const MaterialRef& material, const V
     constexpr float width = 0.7f, depth = 0.12f;
     SceneObject& ladder = SceneObject::Create("Ladder", &place);
     ladder.tag = "Climbing Zone";
+    ladder.SetLayer(Layers::Named("Player Border"));  // shots pass between the rungs
     ladder.SetLocalPose(foot, Euler(0, yaw, 0));
     ladder.Add<BoxCollider>([&](BoxCollider& box) {
         box.SetCenter({0, height / 2, 0});

@@ -159,7 +159,9 @@ void Content::JoinPortals(PlayerPortal& a, PlayerPortal& b) {
 SceneObject& Content::AddBreakable(SceneObject& place, const MaterialRef& material, const Block& block, float health) {
     SceneObject& site = AddGroup(place, "Breakable", block.base, block.yaw);
     SceneObject& thing = SceneObject::CreateInactive("Whole", &site);
-    Add(thing, material, {.size = block.size, .form = block.form});
+    SceneObject& body = Add(thing, material, {.size = block.size, .form = block.form});
+    // Auto-attack must see enemies through a pane, as players do.
+    if (material == Colors().glass) body.SetLayer(Layers::Named("Bullet Pass Through"));
     // A little larger, so that shots meet it first.
     SceneObject& hitBox = AddGroup(thing, "Hit Box", Up * (block.size.y / 2));
     hitBox.SetLayer(Layers::Named("Hit Box"));

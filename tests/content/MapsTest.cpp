@@ -36,7 +36,8 @@ protected:
     }
     static std::string At(const Vector3& p) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", p.x, p.y, p.z); }
     static bool IsInSight(const SceneObject& a, const SceneObject& b) {
-        return !Physics::Linecast(a.Position() + Up * 1.6f, b.Position() + Up * 1.6f, Layers::Mask({"Default"}));
+        return !Physics::Linecast(a.Position() + Up * 1.6f, b.Position() + Up * 1.6f,
+                                  Layers::Mask({"Default", "Bullet Pass Through"}));
     }
     static bool Faces(const SceneObject& a, const SceneObject& b) {
         return Angle(a.Forward(), b.Position() - a.Position()) < 60;

@@ -4,12 +4,20 @@
 #include "game/base/inhouse/Awaiters.h"
 #include "game/weapons/core/modules/AttackProjectileModules.h"
 #include "game/weapons/kinds/bullets/FiredBullets.h"
+#include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
 
 namespace WeaponSpace {
 
 void GunBallistic::Init(GunData& data) { InitGun<AttackBallisticModule>(data); }
+
+bool GunBallistic::CanAutoAttack() const {
+    const auto glass = Physics::Raycast(AttackM().CameraRayPoint().Position(), AttackM().LookDirection(),
+                                        Physics::Endless, Expandings::BulletPassThroughMask());
+    return !glass || Distance(AttackM().FinalRayPont().Position(), glass->point) >=
+                         Data().autoAttackProfile.CurrentSettings().distance.Min;
+}
 
 void GunBallistic::OnUpdate() {
     if (ReadReloadKey()) return;

@@ -6,8 +6,10 @@
 
 namespace WeaponSpace {
 
-class GunBallistic : public Gun {
+class GunBallistic : public Gun, public IAutoAttackConditions {
 public:
+    /// Enemies are seen through glass, but the projectile goes off on it. So glass may be no nearer than an enemy.
+    bool CanAutoAttack() const override;
     void OnUpdate() override;
 
 protected:

@@ -1,3 +1,5 @@
+#include "content/places/Mechanisms.h"
+#include "content/places/Paints.h"
 #include "game/character/controls/MobileInputControl.h"
 #include "game/character/view/ViewChanger.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
@@ -91,6 +93,23 @@ TEST_F(TouchHelp, StrikesWhoIsInAKnifesReachInBothViews) {
         EXPECT_GE(attacks, 1) << int(view);
         enemy.target.Object().Destroy();
         fight.Run(0.5);
+    }
+}
+
+TEST_F(TouchHelp, FiresThroughGlassUnlessItsOwnBlastWouldReachThePlayer) {
+    for (const auto [weapon, glass, fires] : {std::tuple(WeaponKey::P226, 2.f, true),
+                                              {WeaponKey::GrenadeLauncher, 2, false},
+                                              {WeaponKey::GrenadeLauncher, 7, true}}) {
+        fight.Arm(weapon);
+        SceneObject& place = SceneObject::Create("Place");
+        Content::AddBreakable(place, Content::Colors().glass, {Forward * glass, {4, 4, 0.06f}}, 1);
+        int attacks = 0;
+        const Subscription counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+        const Content::Fighter enemy = Fight::AddEnemy({0, 0.4f, 10});
+        fight.Run(2);
+        EXPECT_EQ(attacks > 0, fires) << EnumName(weapon) << " with glass " << glass << " m ahead";
+        enemy.target.Object().Destroy();
+        place.Destroy();
     }
 }
 
