@@ -336,7 +336,7 @@ void Fleet::TakeRoom(GameServer& server, const GsRoom& news) {
     for (int64_t player : std::set(room.players)) {
         if (!players.contains(player)) Leave(room, player, true);
     }
-    for (int64_t player : players) Enter(room, player);
+    for (const GsRoomPlayer& player : news.players) Enter(room, player.playerId);  // in their order
 }
 
 }  // namespace Project::Backend

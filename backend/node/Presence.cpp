@@ -60,7 +60,11 @@ void Presence::Update(int64_t player) {
     const std::string lobby = room ? room->id : "";
     const std::string last = std::exchange(_lobbies[player], lobby);
     if (!room) _lobbies.erase(player);
-    if (last != lobby) SendToLobby(last, PresenceLobbyLeftEvent{last, player});
+    if (last != lobby) {
+        std::erase(_arrivals, player);
+        if (room) _arrivals.push_back(player);
+        SendToLobby(last, PresenceLobbyLeftEvent{last, player});
+    }
     SendToLobby(lobby, PresenceLobbyMemberEvent{lobby, Describe(player)});
 }
 
@@ -68,8 +72,8 @@ void Presence::TellMembers(int64_t player) {
     const Room* lobby = LobbyOf(player);
     if (!lobby) return;
     PresenceLobbyEvent event{lobby->id, {}};
-    for (int64_t member : lobby->players) {
-        if (_accounts.Find(member)) event.members.push_back(Describe(member));
+    for (int64_t member : _arrivals) {
+        if (lobby->players.contains(member)) event.members.push_back(Describe(member));
     }
     _node.Send(player, event);
 }

@@ -32,6 +32,7 @@ private:
     Fleet& _fleet;
     Accounts& _accounts;
     std::map<int64_t, std::string> _lobbies;  ///< the lobby room in which others see each player
+    std::vector<int64_t> _arrivals;           ///< the same players, in the order in which they came
     int _toldOnline = 0;                      ///< the number that everybody knows; 0 when a newcomer has another
     double _countsOnlineAt = 0;
 };

@@ -82,7 +82,9 @@ std::string ReadRules(const std::string& name, std::string text) {
     if (name == "RoomSettings.json") Project::Contracts::RoomSettings::Read(text);
     if (name == "PlayerSettings.json") CheckPlayerSettings(text);
     if (name == "LaunchConfig.json") ReadConfig<JObjectLaunchConfig>(text, StrictConfigJson);
-    if (name.starts_with("Announcements/")) Quorvane::Announcements::CheckFile(text);
+    if (name.starts_with("Announcements/")) {
+        Quorvane::Announcements::CheckFile(text, name == "Announcements/Daily.json");
+    }
     return name == balanceFile ? WithNewWeapons(text) : text;
 }
 

@@ -51,6 +51,7 @@ void NetworkRoom1x1::StartGame() {
 // Rounds
 
 void NetworkRoom1x1::StartWaitRound() {
+    SettleDeaths();  // or who died second might lose the next round for it
     StartWaitRoundClientRpc();
     // Their respawn may come when the round runs already, and then it only moves them.
     for (const auto& shooter : _shooters.All()) {

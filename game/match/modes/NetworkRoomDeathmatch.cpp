@@ -116,7 +116,7 @@ bool NetworkRoomDeathmatch::Count(ClientId client, void (MatchScoreSheet::Entry:
 }
 
 void NetworkRoomDeathmatch::FinishGameServer() {
-    for (const auto& shooter : _shooters.All()) SettleDeath(shooter);  // reports that are still on their way
+    SettleDeaths();  // reports that are still on their way
     shooterStatus.Set(GameFinish);
     std::multimap<int16_t, ClientId, std::greater<>> byScore;  // equal scores keep their order
     for (const NetworkRaitingValues& row : raiting) byScore.emplace(row.Score, row.NetworkID);

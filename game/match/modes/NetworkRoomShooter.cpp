@@ -83,7 +83,7 @@ void NetworkRoomShooter::OnPlayerJoin(ClientId client) {
     shooter.showHeader.Set(ShowsHeaders(Voting, Status()));
     PlaceInVariant(shooter);
     if (IsWaitingRoom()) shooter.SetImmortal(true);
-    shooter.LeftDeathUnreported.Subscribe(*this, [this, client] { SettleDeath(_shooters.Find(client)); });
+    shooter.DeathsAreDue.Subscribe(*this, [this] { SettleDeaths(); });
 }
 
 void NetworkRoomShooter::SettleDeath(const Ref<PlayerNetworkShooter>& shooter) {
@@ -91,9 +91,15 @@ void NetworkRoomShooter::SettleDeath(const Ref<PlayerNetworkShooter>& shooter) {
     CountDeath(shooter->OwnerClientId(), *std::exchange(shooter->UncountedDeath, std::nullopt));
 }
 
+void NetworkRoomShooter::SettleDeaths() {
+    for (const auto& shooter : _shooters.All()) SettleDeath(shooter);
+}
+
 void NetworkRoomShooter::OnPlayerLeave(ClientId client) {
     const Ref<PlayerNetworkShooter> shooter = _shooters.Find(client);
     SettleDeath(shooter);
+    // The leaver's last kill counts, too. In a duel it could take the victory from who stays.
+    if (Mode() == GameModeType::Deathmatch) SettleDeaths();
     if (shooter) shooter->ServerScore = nullptr;
     if (const char* problem = _shooters.Leave(client)) LogMatchPlayerError("match_player_leave_error", client, problem);
     WithdrawVote(client);

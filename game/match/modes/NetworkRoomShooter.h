@@ -54,6 +54,7 @@ protected:
     /// Counts the player's last death, unless that has been done. Only the server's own copy tells who has died of
     /// what.
     void SettleDeath(const engine::Ref<PlayerNetworkShooter>& shooter);
+    void SettleDeaths();
     void ApplyClientRoomState() override;
 
     /// The map with the most votes; ties are broken at random.

@@ -104,10 +104,10 @@ public:
         WeaponKey weapon;
         DamageType type;
     };
-    /// The room counts each death once, and clears it here: when the player reports it, or else when the player goes
-    /// on.
+    /// The room counts each death once, and clears it here: when the player reports it, or else when somebody else
+    /// dies or the player goes on.
     std::optional<DeathCause> UncountedDeath;
-    engine::Event<> LeftDeathUnreported;
+    engine::Event<> DeathsAreDue;  ///< all in the room that are still uncounted
 
     // Relay. What the others see of the owner's weapons and body.
 
@@ -221,8 +221,8 @@ private:
     bool CanBeHurt() const { return IsAlive() && !immortal.Value(); }
     void TakeHit(const Hit& hit, PlayerNetworkShooter& attacker);
     engine::Routine AwaitReport();
-    /// Has the last death counted if the player's client hasn't reported it.
-    void MissReport();
+    /// Has the room count the deaths that no client has reported yet.
+    void SettleDeaths();
     ClientId ChooseAssist(ClientId killer) const;
     void MoveRatings(PlayerNetworkShooter& killer, ClientId assistId);
     engine::Routine Regenerate();

@@ -78,8 +78,8 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
         return TakeDamageClientRpc(hit.damage, hit.position, hit.fromId, hit.weaponKey, hit.damageType, hit.fromOwner);
     }
     _rules.Die();
-    // Whoever kills when dead has died first, even if its client hasn't said so.
-    attacker.MissReport();
+    // Whoever died before has lost a duel's round, even if its client says so later.
+    SettleDeaths();
     const ClientId assist = ChooseAssist(hit.fromId);
     _damageValueByNetworkID.clear();
     UncountedDeath = {hit.fromId, assist, hit.weaponKey, hit.damageType};
@@ -91,12 +91,10 @@ void PlayerNetworkShooter::TakeHit(const Hit& hit, PlayerNetworkShooter& attacke
 /// A duel goes on until the death is counted, so its loser can't put that off.
 Routine PlayerNetworkShooter::AwaitReport() {
     co_yield RoutineWait::Seconds(longestReport);
-    MissReport();
+    SettleDeaths();
 }
 
-void PlayerNetworkShooter::MissReport() {
-    if (UncountedDeath) LeftDeathUnreported.RaiseGuarded("LeftDeathUnreported");
-}
+void PlayerNetworkShooter::SettleDeaths() { DeathsAreDue.RaiseGuarded("DeathsAreDue"); }
 
 ClientId PlayerNetworkShooter::ChooseAssist(ClientId killer) const {
     ClientId assist = 0;
@@ -145,7 +143,7 @@ void PlayerNetworkShooter::OnRespawnRequested(Vector3 position, float bodyRotate
         if (!IsAlive()) _respawnLater = StartRoutine(RespawnLater(position, bodyRotateY, headRotateX));
         return;
     }
-    MissReport();
+    SettleDeaths();
     StopRoutine(std::exchange(_regeneration, 0));
     _damageValueByNetworkID.clear();
     if (!CanBeHurt()) _rules.Rearm();

@@ -94,7 +94,8 @@ std::string RoomHost::Refuse(const TicketPayload& ticket) const {
     int others = 0;
     bool isBack = ticket.k == SeatKind::Rejoin;
     for (const auto& [client, guest] : _guests) {
-        if (guest.ticket.rm != ticket.rm) continue;
+        // After a halt all come back in one frame, at whose end their old connections go.
+        if (guest.ticket.rm != ticket.rm || guest.end == PlayerLeftReason::Replaced) continue;
         (guest.ticket.pid == ticket.pid ? isBack = true : ++others);
     }
     if (others >= room->MaxPlayerCount) return ErrorCodes::RoomFull;

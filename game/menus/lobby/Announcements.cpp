@@ -52,12 +52,12 @@ constexpr auto& First = InstanceSlot<AnnouncementManager>;
 
 }  // namespace
 
-void CheckFile(const std::string& json) {
+void CheckFile(const std::string& json, bool isDaily) {
     for (const auto& [language, text] : ReadConfig<AnnouncementDictionary>(json, StrictConfigJson).JSONs) {
         if (IsBlank(text)) continue;  // not shown in this language
         try {
             const auto record = ReadConfig<Record>(text, StrictConfigJson);
-            if (!record.utcTime.empty()) ParseTimeOfDay(record.utcTime);
+            if (isDaily && !record.utcTime.empty()) ParseTimeOfDay(record.utcTime);
         } catch (const JsonError& error) {
             throw JsonValueError(fmt::format("JSONs.{}: {}", language, error.what()));
         }

@@ -14,8 +14,8 @@ struct AnnouncementDictionary {
     std::map<std::string, std::string> JSONs;  ///< by language key, the JSON text of the announcement's record
 };
 
-/// Throws, naming the member, where no announcement could be shown by this file.
-void CheckFile(const std::string& json);
+/// Throws, naming the member, where no announcement could be shown by this file. Only the daily one reads its time.
+void CheckFile(const std::string& json, bool isDaily);
 
 class Announcement : public engine::Component {
 public:

@@ -122,6 +122,7 @@ TEST_F(Deathmatch, PaysByPlaceAndGivesWhoComesBackTheOldRow) {
     Hit(dan, ben, 150);
     Leave(dan);
     Report(ben, room);
+    EXPECT_EQ(RoomManager::Instance().FindRoom("room")->Sheet()->Entries().at(int64_t(dan.Id())).Kills, 2);
     EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 11, 0, 0}, Row{ben.Id(), 0, 2, 1, 5}));
 
     Player &catAgain = Join("room", int64_t(cat.Id())), &late = Join();

@@ -95,6 +95,21 @@ TEST_F(Duel, GoesToWhoKilledALeaver) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Duel, GivesTheRoundInWhichBothDieToWhoDiesLast) {
+    Player &ann = Join(), &ben = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    const auto rows = [&] { return All(room.raiting); };
+    RunTo(room, GameRun);
+    Hit(ann, ben, 150);
+    Fall(ann);
+    EXPECT_THAT(rows(), ElementsAre(Row{ann.Id(), 1, 0}, Row{ben.Id(), 0, 1})) << "whoever reports it first";
+    RunTo(room, GameStartPause);
+    RunTo(room, GameRun);
+    Respawn(ann);
+    EXPECT_THAT(rows(), ElementsAre(Row{ann.Id(), 1, 0}, Row{ben.Id(), 0, 1})) << "her death was in the last round";
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Duel, IsNotSavedByHidingADeath) {
     Player &ann = Join(), &ben = Join();
     NetworkRoom1x1& room = RoomOf(ann);

@@ -153,6 +153,17 @@ TEST_F(RoomHostTest, KeepsOneConnectionForEachPlayer) {
     EXPECT_EQ(Come(next).goodbye, "");
 }
 
+TEST_F(RoomHostTest, LetsAFullRoomBackInAtOnce) {
+    const Client ann = Enter(Ticket(1)), ben = Enter(Ticket(2));
+    const auto comeBack = [&](int64_t player) {
+        return Client(wire, network.config, TicketBytes::Of(SignedTicket::Write(Ticket(player), "key")));
+    };
+    Client annAgain = comeBack(1), benAgain = comeBack(2);
+    Run(0.2);
+    EXPECT_EQ(End(annAgain), "");
+    EXPECT_EQ(End(benAgain), "");
+}
+
 TEST_F(RoomHostTest, LocksNobodyOutWhoWasInside) {
     RoomManager::Instance().FindRoom("room")->Lock();
     EXPECT_EQ(Come(Ticket(1)).goodbye, "room_locked");
