@@ -115,6 +115,8 @@ void BuildCourt(const MapHalf& half) {
     AddGardenWall(place, {{-8.8f, 0, -24}, {4.4f, 2.6f, 0.4f}}, half.color);
     AddStoneLantern(place, {3.2f, 0, -20.5f});
     AddJumpPad(place, {-5.2f, 0, -18.4f}, {-4.4f, terrace, -4.8f}, 2);
+    // Whoever came from the side would walk against the toss, and fall short.
+    for (float x : {-6.3f, -4.1f}) AddRailing(place, OwnSummit().red, {x, 0, -19.2f}, {x, 0, -17.1f});
 
     half.AddDuelStart({6, 0, -27}, -8);
     half.AddSpawn({-2.6f, 0, -26.6f}, 70);
@@ -184,6 +186,7 @@ void BuildPagodaSide(const MapHalf& half) {
     AddRailing(place, OwnSummit().red, {1.6f, 0, -10.9f}, {10.9f, 0, -10.9f});
     AddRailing(place, OwnSummit().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
     AddJumpPad(place, {9.6f, 0, 8.2f}, {18.6f, garden, 8.2f}, 1.6f);
+    for (float z : {6.9f, 9.5f}) AddRailing(place, OwnSummit().red, {8.7f, 0, z}, {10.9f, 0, z});
     half.AddSpawn({8.2f, 0, -4.6f}, -5);
 }
 
