@@ -13,6 +13,8 @@ using namespace Content;
 namespace {
 
 constexpr float garden = 2.4f, terrace = 3.8f;
+/// The abyss is behind it, and auto-jump climbs anything lower.
+constexpr float outerWall = 1.05f;
 
 struct SummitColors {
     MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x8990A6);
@@ -90,12 +92,12 @@ void BuildCourt(const MapHalf& half) {
     for (float side : {-1.f, 1.f}) {
         AddRailing(place, OwnSummit().red, {side * 1.55f, 0, -17}, {side * 1.55f, 0, -11});
         Add(place, half.color, {.base = {side * 2.1f, 0, -18}, .size = {0.5f, 4.6f, 0.5f}, .form = Form::Column});
-        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, 1, 0.4f}, 90}, OwnSummit().slate);
+        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, outerWall, 0.4f}, 90}, OwnSummit().slate);
         AddPine(place, {side * 10.6f, 0, -29}, 1.2f);
     }
     Add(place, half.color, {{0, 3.6f, -18}, {5.4f, 0.3f, 0.3f}});
     Add(place, OwnSummit().slate, {{0, 4.6f, -18}, {6.6f, 0.35f, 0.8f}});
-    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, 1, 0.4f}}, OwnSummit().slate);
+    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, outerWall, 0.4f}}, OwnSummit().slate);
     AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
     AddGardenWall(place, {{-10.6f, 0, -17.3f}, {4.6f, 2.6f, 0.4f}}, half.color);
 
@@ -140,10 +142,12 @@ void BuildStairway(SceneObject& place, float side) {
 void BuildGarden(const MapHalf& half) {
     SceneObject& place = AddGroup(half.place, "Garden", {22.5f, garden, 0});
     AddPeak(place, {-5.5f, -11}, {5.5f, 11}, 0);
-    AddGardenWall(place, {{5.25f, 0, 0}, {22, 1, 0.4f}, 90}, OwnSummit().slate);
+    AddGardenWall(place, {{5.25f, 0, 0}, {22, outerWall, 0.4f}, 90}, OwnSummit().slate);
     AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
     AddGardenWall(place, {{-1.6f, 0, 5.4f}, {5, 2.6f, 0.4f}}, half.color);
-    for (float end : {-1.f, 1.f}) AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, 1, 0.4f}}, OwnSummit().slate);
+    for (float end : {-1.f, 1.f}) {
+        AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, outerWall, 0.4f}}, OwnSummit().slate);
+    }
     AddPortal(place, {4.4f, 0, 0.6f}, -90, Color::Rgb(0xC77DFF));
     AddRoof(place, {4.3f, 2.9f, 0.6f}, {2.2f, 4.2f}, 0.7f);
     AddBoulder(place, {-1.2f, 0, 0.8f}, {1.6f, 2.1f, 2.6f}, 12);
