@@ -15,6 +15,8 @@ namespace {
 constexpr float garden = 2.4f, terrace = 3.8f;
 /// The abyss is behind it, and auto-jump climbs anything lower.
 constexpr float outerWall = 1.05f;
+/// Too low for a crouched body.
+constexpr Opening loophole{0, 1.6f, 1.4f, 2.1f};
 
 struct SummitColors {
     MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x8990A6);
@@ -98,7 +100,7 @@ void BuildCourt(const MapHalf& half) {
     Add(place, half.color, {{0, 3.6f, -18}, {5.4f, 0.3f, 0.3f}});
     Add(place, OwnSummit().slate, {{0, 4.6f, -18}, {6.6f, 0.35f, 0.8f}});
     AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, outerWall, 0.4f}}, OwnSummit().slate);
-    AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
+    AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {loophole});
     AddGardenWall(place, {{-10.6f, 0, -17.3f}, {4.6f, 2.6f, 0.4f}}, half.color);
 
     SceneObject& shrine = AddBuilding(place, {.base = {0, 0, -25.5f},
@@ -143,7 +145,7 @@ void BuildGarden(const MapHalf& half) {
     SceneObject& place = AddGroup(half.place, "Garden", {22.5f, garden, 0});
     AddPeak(place, {-5.5f, -11}, {5.5f, 11}, 0);
     AddGardenWall(place, {{5.25f, 0, 0}, {22, outerWall, 0.4f}, 90}, OwnSummit().slate);
-    AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
+    AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {loophole});
     AddGardenWall(place, {{-1.6f, 0, 5.4f}, {5, 2.6f, 0.4f}}, half.color);
     for (float end : {-1.f, 1.f}) {
         AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, outerWall, 0.4f}}, OwnSummit().slate);
