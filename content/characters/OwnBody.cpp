@@ -34,10 +34,12 @@ VirtualCamera& Content::AddViewCamera(SceneObject& parent, int priority) {
 }
 
 CameraOutsideController& Content::AddBoom(SceneObject& head, const Vector3& offset, int priority) {
-    SceneObject& boom = AddPart(head, "Boom", {0, 0.18f, 0});
+    // Within the capsule: a probe that already touches a ceiling or wall at its start passes through it.
+    constexpr float start = -0.1f, top = 0.18f;
+    SceneObject& boom = AddPart(head, "Boom", {0, start, 0});
     return boom.Add<CameraOutsideController>([&](CameraOutsideController& controller) {
         controller._offsetContainer = AddViewCamera(boom, priority).Object();
-        controller._offset = offset;
+        controller._offset = offset + Up * (top - start);
         controller._maskObstacles = Layers::Mask({"Default", "Bullet Pass Through"});
     });
 }

@@ -13,6 +13,10 @@ using namespace Content;
 namespace {
 
 constexpr float garden = 2.4f, terrace = 3.8f;
+/// The abyss is behind it, and auto-jump climbs anything lower.
+constexpr float outerWall = 1.05f;
+/// Too low for a crouched body.
+constexpr Opening loophole{0, 1.6f, 1.4f, 2.1f};
 
 struct SummitColors {
     MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x8990A6);
@@ -90,13 +94,13 @@ void BuildCourt(const MapHalf& half) {
     for (float side : {-1.f, 1.f}) {
         AddRailing(place, OwnSummit().red, {side * 1.55f, 0, -17}, {side * 1.55f, 0, -11});
         Add(place, half.color, {.base = {side * 2.1f, 0, -18}, .size = {0.5f, 4.6f, 0.5f}, .form = Form::Column});
-        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, 1, 0.4f}, 90}, OwnSummit().slate);
+        AddGardenWall(place, {{side * 12.75f, 0, -27}, {8, outerWall, 0.4f}, 90}, OwnSummit().slate);
         AddPine(place, {side * 10.6f, 0, -29}, 1.2f);
     }
     Add(place, half.color, {{0, 3.6f, -18}, {5.4f, 0.3f, 0.3f}});
     Add(place, OwnSummit().slate, {{0, 4.6f, -18}, {6.6f, 0.35f, 0.8f}});
-    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, 1, 0.4f}}, OwnSummit().slate);
-    AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
+    AddGardenWall(place, {{0, 0, -30.75f}, {25.2f, outerWall, 0.4f}}, OwnSummit().slate);
+    AddGardenWall(place, {{5.6f, 0, -17.3f}, {6, 2.6f, 0.4f}}, half.color, {loophole});
     AddGardenWall(place, {{-10.6f, 0, -17.3f}, {4.6f, 2.6f, 0.4f}}, half.color);
 
     SceneObject& shrine = AddBuilding(place, {.base = {0, 0, -25.5f},
@@ -115,6 +119,8 @@ void BuildCourt(const MapHalf& half) {
     AddGardenWall(place, {{-8.8f, 0, -24}, {4.4f, 2.6f, 0.4f}}, half.color);
     AddStoneLantern(place, {3.2f, 0, -20.5f});
     AddJumpPad(place, {-5.2f, 0, -18.4f}, {-4.4f, terrace, -4.8f}, 2);
+    // Whoever came from the side would walk against the toss, and fall short.
+    for (float x : {-6.3f, -4.1f}) AddRailing(place, OwnSummit().red, {x, 0, -19.2f}, {x, 0, -17.1f});
 
     half.AddDuelStart({6, 0, -27}, -8);
     half.AddSpawn({-2.6f, 0, -26.6f}, 70);
@@ -138,10 +144,12 @@ void BuildStairway(SceneObject& place, float side) {
 void BuildGarden(const MapHalf& half) {
     SceneObject& place = AddGroup(half.place, "Garden", {22.5f, garden, 0});
     AddPeak(place, {-5.5f, -11}, {5.5f, 11}, 0);
-    AddGardenWall(place, {{5.25f, 0, 0}, {22, 1, 0.4f}, 90}, OwnSummit().slate);
-    AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {{0, 1.6f, 1.1f, 2.1f}});
+    AddGardenWall(place, {{5.25f, 0, 0}, {22, outerWall, 0.4f}, 90}, OwnSummit().slate);
+    AddGardenWall(place, {{-5.25f, 0, -4.6f}, {5.4f, 2.6f, 0.4f}, 90}, half.color, {loophole});
     AddGardenWall(place, {{-1.6f, 0, 5.4f}, {5, 2.6f, 0.4f}}, half.color);
-    for (float end : {-1.f, 1.f}) AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, 1, 0.4f}}, OwnSummit().slate);
+    for (float end : {-1.f, 1.f}) {
+        AddGardenWall(place, {{1.9f, 0, end * 10.75f}, {6.3f, outerWall, 0.4f}}, OwnSummit().slate);
+    }
     AddPortal(place, {4.4f, 0, 0.6f}, -90, Color::Rgb(0xC77DFF));
     AddRoof(place, {4.3f, 2.9f, 0.6f}, {2.2f, 4.2f}, 0.7f);
     AddBoulder(place, {-1.2f, 0, 0.8f}, {1.6f, 2.1f, 2.6f}, 12);
@@ -184,6 +192,7 @@ void BuildPagodaSide(const MapHalf& half) {
     AddRailing(place, OwnSummit().red, {1.6f, 0, -10.9f}, {10.9f, 0, -10.9f});
     AddRailing(place, OwnSummit().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
     AddJumpPad(place, {9.6f, 0, 8.2f}, {18.6f, garden, 8.2f}, 1.6f);
+    for (float z : {6.9f, 9.5f}) AddRailing(place, OwnSummit().red, {8.7f, 0, z}, {10.9f, 0, z});
     half.AddSpawn({8.2f, 0, -4.6f}, -5);
 }
 

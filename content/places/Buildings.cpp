@@ -1,5 +1,7 @@
 #include "content/places/Buildings.h"
 
+#include "engine/physics/Collider.h"
+#include "engine/physics/Layers.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/meshes/Shapes.h"
 
@@ -103,7 +105,16 @@ void Content::AddRailing(SceneObject& place, const MaterialRef& material, const 
         mesh.Add(box, {0, height / 2, length * (float(i) / float(gaps) - 0.5f)}, {0.07f, height, 0.07f});
     }
     Cover(railing, mesh, material);
-    AddBorder(railing, Zero, {0.1f, height, length});
+    railing.SetLayer(Layers::Named("Player Border"));
+    railing.Add<ConvexCollider>([&](ConvexCollider& border) {
+        // Auto-jump would take a flat top for a ledge, and jump over it.
+        constexpr float width = 0.1f;
+        std::vector<Vector3> ridge;
+        for (float end : {-length / 2, length / 2}) {
+            ridge.insert(ridge.end(), {{-width / 2, 0, end}, {width / 2, 0, end}, {0, height, end}});
+        }
+        border.SetPoints(std::move(ridge));
+    });
 }
 
 void Content::AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& pane) {

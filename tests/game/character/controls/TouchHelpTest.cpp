@@ -1,3 +1,4 @@
+#include "content/places/Buildings.h"
 #include "content/places/Mechanisms.h"
 #include "content/places/Paints.h"
 #include "game/character/controls/MobileInputControl.h"
@@ -150,16 +151,14 @@ TEST_F(TouchHelp, TheControlsAreGoneWhileThePlayerIsDead) {
     EXPECT_TRUE(panel.IsActive()) << "the next body lives";
 }
 
-TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
+TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWallOrRailing) {
     Joystick& stick = *Scenes::FindAll<Joystick>().front();
     PointerEvent finger, pushed;
     finger.position = {400, 300};
     pushed.position = {400, 700};
     int jumps = 0;
     fight.body().MotionIndicators().OnJumpEvent.SubscribeForever([&] { ++jumps; });
-    for (const auto [height, isTaken] :
-         {std::pair(0.5f, true), {0.8f, true}, {1.1f, true}, {1.4f, false}, {3, false}}) {
-        SceneObject& block = Fight::AddBlock({0, height / 2, 12}, {4, height, 20});
+    const auto walkAgainst = [&](float height, bool isTaken) {
         fight.player->ForceSetPositionFromGame(Up * 0.02f, 0, 0);
         jumps = 0;
         stick.OnBeginDrag(finger);
@@ -170,9 +169,16 @@ TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWall) {
         EXPECT_NEAR(fight.player->Object().Position().y, isTaken ? height : 0, 0.05f) << height;
         EXPECT_EQ(InputListeneer::InputMotion().jump, InputButton{});
         stick.OnEndDrag(pushed);
+    };
+    for (const auto [height, isTaken] :
+         {std::pair(0.5f, true), {0.8f, true}, {1.1f, true}, {1.4f, false}, {3, false}}) {
+        SceneObject& block = Fight::AddBlock({0, height / 2, 12}, {4, height, 20});
+        walkAgainst(height, isTaken);
         block.Destroy();
         fight.Run(0.1);
     }
+    Content::AddRailing(SceneObject::Create("Place"), Content::Colors().metal, {-2, 0, 2}, {2, 0, 2});
+    walkAgainst(0.85f, false);
 }
 
 }  // namespace
