@@ -87,7 +87,8 @@ SmokeZone& AddSmokeCloud(SceneObject& parent) {
     zone._triggerZone = AddTrigger(cloud, 1);
     zone._occluder = cloud.Add<Occluder>();
     zone._occluder->radius = coreRadius * 0.98f;  // the triangles lie a little within the ball
-    zone._renderers = {core, billows};
+    zone._core = core;
+    zone._renderers = {billows};
     return zone;
 }
 // clang-format on

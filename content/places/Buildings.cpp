@@ -84,7 +84,8 @@ void Content::AddStairs(SceneObject& place, const MaterialRef& material, Block s
     const float depth = size.z / float(steps);
     MeshBuilder mesh("Stairs");
     for (int i = 0; i < steps; ++i) {
-        const float height = size.y * float(i + 1) / float(steps);
+        // Half above the collider's ramp and half below: what lies on the ramp would vanish in higher steps.
+        const float height = size.y * (float(i) + 0.5f) / float(steps);
         mesh.Add(*Shapes::Box()->rough, {0, height / 2, depth * (float(i) + 0.5f) - size.z / 2},
                  {size.x, height, depth}, i % 2 ? Color::White : Color{0.86f, 0.86f, 0.86f});
     }

@@ -87,7 +87,7 @@ void AddBody(SceneObject& weapon, const Mesh& whole) {
     box.SetCenter(whole.center);
     box.SetSize(whole.halfSize * 2.f);
     auto& body = weapon.Add<Rigidbody>();
-    body.angularDrag = 1;
+    body.angularDrag = 0.8f;
     body.SetKinematic(true);
     body.SetInterpolated(true);
     body.SetEnabled(false);

@@ -1,5 +1,6 @@
 #include "game/hud/kills/KillMessages.h"
 
+#include "game/base/terms/GameShoteorStatus.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/localisation/LocalizedTextBinding.h"
@@ -58,6 +59,14 @@ Routine KillMessage::HideLater() {
     _fadePanel->Hide();
 }
 
+void DieMessage::OnStart() {
+    _switchingPanel->ForceHide();
+    // It would cover the final screen.
+    GameShoteorStatus::OnChangeState().Subscribe(*this, [this](ShooterModeStatus status) {
+        if (status == ShooterModeStatus::GameFinish) _switchingPanel->Hide();
+    });
+}
+
 void DieMessage::OnEnable() {
     _killed = KillManager::OnPlayerKilledPlayer().Subscribe([this](const PlayerKilledPlayerInfo& kill) { Send(kill); });
 }
@@ -81,7 +90,8 @@ Task<> DieMessage::ShowAsync(uint64_t killerID, WeaponKey weaponKey) {
         data.WeaponSprite = skin ? skin->sprite : weapon->sprite;
     }
     co_await WaitUntil([this] { return _switchingPanel->SwitchingProgress() <= 0; }, LifetimeToken());
-    if (IsActiveAndEnabled()) Show(data);
+    const bool isOver = GameShoteorStatus::State() == ShooterModeStatus::GameFinish;
+    if (IsActiveAndEnabled() && !isOver) Show(data);
 }
 
 void DieMessage::Show(const KillerMessageData& data) {

@@ -59,7 +59,7 @@ public:
     engine::Task<> ShowAsync(uint64_t killerID, WeaponKey weaponKey);
     void Show(const KillerMessageData& data);
 
-    void OnStart() override { _switchingPanel->ForceHide(); }
+    void OnStart() override;
     void OnEnable() override;
     void OnDisable() override { _killed.End(); }
 

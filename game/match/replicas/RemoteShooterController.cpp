@@ -190,7 +190,7 @@ CancellationToken RemoteShooterController::Renew(CancellationSource& source) con
     return source.Token();
 }
 
-/// Of several loadouts in one frame only the last is built.
+/// Of several loadouts in one frame only the last is built. A dead player's hand stays empty until the revival.
 void RemoteShooterController::SI_SetWeaponSet(std::span<const NetworkWeaponId> set) {
     _weaponController->SetWeaponSet({});  // so that a change of the weapon waits for the new ones
     SetWeaponSet({set.begin(), set.end()}, Renew(_ctsSetWeapons)).Forget();
@@ -198,7 +198,7 @@ void RemoteShooterController::SI_SetWeaponSet(std::span<const NetworkWeaponId> s
 
 Task<> RemoteShooterController::SetWeaponSet(std::vector<NetworkWeaponId> set, CancellationToken token) {
     co_await NextFrame(token);
-    co_await WaitUntil([] { return bool(BulletPool::Instance()); }, token);
+    co_await WaitUntil([this] { return _isAlive && BulletPool::Instance(); }, token);
     std::vector<WeaponIdIndex> ids;
     for (const NetworkWeaponId& id : set) ids.push_back({id.Key, id.SkinIndex});
     _weaponController->SetWeaponSet(ids);

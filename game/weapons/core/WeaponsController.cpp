@@ -49,6 +49,10 @@ void WeaponsController::SetNewWeapons(const std::vector<WeaponId>& ids) {
     for (const WeaponId& id : EnsureFists(ids)) _weaponSet.push_back({id, CreateWeapon(id)});
     _weaponSlotCount = int(ids.size());
     UpdateWeaponsPanel();
+    if (_isPlayerDead) {  // drawn at the respawn
+        DisableWeapon();
+        _isHiding = true;
+    }
     OnChangeWeaponSetEvent.Raise(_weaponSet);
     OnChangeCurrentWeaponEvent.Raise(CurrentWeapon());
 }
@@ -301,11 +305,11 @@ void WeaponsController::OnPlayerRevive() {
 }
 
 void WeaponsController::ResetWeapons() {
+    ShowWeapon();  // first, since the reset makes it ready at once
     _utilitySwitch = UtilitySwitch::None;
     for (auto& slot : _weaponSet) {
         if (slot.weapon) slot.weapon->Reset();
     }
-    ShowWeapon();
     if (_currWeapIndex != _selectedWeaponIndex) SwitchWeaponToIndex(_selectedWeaponIndex);
 }
 

@@ -71,6 +71,7 @@ void WeaponModel::SetActiveDrop(bool enabled) {
     }
     // A held weapon moves in every frame, which the simulation need not follow.
     _rigidbody->SetEnabled(enabled);
+    if (enabled) _rigidbody->SetAngularVelocity(part.Forward() * 2.f);  // else rifles stand on their magazine
 }
 
 void WeaponModel::SwitchColliders(bool enabled) {

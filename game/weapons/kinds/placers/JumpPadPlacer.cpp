@@ -3,6 +3,8 @@
 #include "engine/math/Random.h"
 #include "engine/render/Renderer.h"
 #include "game/base/inhouse/Awaiters.h"
+#include "game/character/OwnerController.h"
+#include "game/character/PlayerComponents.h"
 #include "game/weapons/core/data/ProjectileData.h"
 #include "game/weapons/core/modules/AttackRayModules.h"
 #include "game/weapons/kinds/placers/PlacerBullets.h"
@@ -54,9 +56,11 @@ Vector3 JumpPadPlacer::GetRotateDirection(bool available, const Vector3& startPo
 }
 
 void JumpPadPlacer::OnLateUpdate() {
+    const auto player = PlayerShooterComponents::Instance();
     const HitToGroundData surface = Surface();
-    _placeIndicator->SetActive(surface.IsHited());
-    if (!surface.IsHited()) return;
+    const bool isShown = surface.IsHited() && player && player->_ownerController->IsAlive();
+    _placeIndicator->SetActive(isShown);
+    if (!isShown) return;
 
     const bool available = IsAvailable(surface);
     const Color color = available ? Color{0, 1, 0, 0.5f} : Color{1, 0, 0, 0.5f};

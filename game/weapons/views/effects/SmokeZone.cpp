@@ -54,6 +54,7 @@ void SmokeZone::Show() {
 
 void SmokeZone::SetSmokeDensity(float density) {
     _currentMaxDensity = density;
+    _core->SetEnabled(density >= 1);
     _occluder->SetEnabled(density >= 1);
     for (const Ref<Renderer>& renderer : _renderers) {
         for (size_t slot = 0; slot < renderer->sharedMaterials.size(); ++slot) {

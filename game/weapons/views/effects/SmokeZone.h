@@ -13,6 +13,7 @@ class SmokeZone : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<TriggerZoneShooter> _triggerZone;
+    engine::Ref<engine::Renderer> _core;  ///< opaque, and gone once the cloud fades
     std::vector<engine::Ref<engine::Renderer>> _renderers;
     engine::Ref<engine::Occluder> _occluder;
 
