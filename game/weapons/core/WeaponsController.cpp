@@ -312,8 +312,3 @@ void WeaponsController::ResetWeapons() {
     }
     if (_currWeapIndex != _selectedWeaponIndex) SwitchWeaponToIndex(_selectedWeaponIndex);
 }
-
-void WeaponsController::Reset() {
-    ShowWeapon();
-    ResetWeapons();
-}

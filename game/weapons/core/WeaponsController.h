@@ -50,7 +50,7 @@ public:
     void OnPlayerRevive();
     /// Refills every weapon, as at a respawn.
     void ResetWeapons();
-    void Reset();
+    void Reset() { ResetWeapons(); }
 
     engine::Event<bool> OnRunPermissionChanged;
     engine::Event<> OnStartRechargeEvent;
