@@ -114,13 +114,13 @@ void AddMoveHints(TutorialHints& hints, SceneObject& root) {
 
     SceneObject& keys = AddArea(root, "Keys", Placement::At(Anchor::BottomLeft, {160, 260}, {292, 196}));
     hints._keys = Rectangle::Of(keys);
-    const auto key = [&](const char* name, float x, float y) -> Picture& {
-        return AddKey(keys, name, Placement::At(Anchor::Center, {x * 100, y * 52}, {88, 88}));
+    const auto key = [&](Button button, float x, float y) -> Picture& {
+        return AddKey(keys, TextOf(button).c_str(), Placement::At(Anchor::Center, {x * 100, y * 52}, {88, 88}));
     };
-    key("A", -1, -1);
-    key("S", 0, -1);
-    key("D", 1, -1);
-    hints._keyW = key("W", 0, 1);
+    key(Button::A, -1, -1);
+    key(Button::S, 0, -1);
+    key(Button::D, 1, -1);
+    hints._keyW = key(Button::W, 0, 1);
 }
 
 /// Right of the middle, where the thumb looks around, and low enough to leave the enemy in view.

@@ -39,7 +39,10 @@ std::string KeysOf(const InputAction& action) {
     std::vector<std::string> names;
     for (const InputBinding& binding : action.Bindings()) {
         if (binding.path.starts_with("<Keyboard>")) names.push_back(TextOfPath(binding.path));
-        if (binding.path == "WASD") names.push_back("W A S D");
+        if (binding.path == "WASD") {
+            names.push_back(
+                fmt::format("{} {} {} {}", TextOf(Button::W), TextOf(Button::A), TextOf(Button::S), TextOf(Button::D)));
+        }
     }
     return fmt::format("{}", fmt::join(names, ", "));
 }

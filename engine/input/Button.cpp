@@ -1,5 +1,9 @@
 #include "engine/input/Button.h"
 
+#include "engine/text/Unicode.h"
+
+#include <SDL2/SDL_keyboard.h>
+
 #include <algorithm>
 #include <iterator>
 
@@ -127,6 +131,13 @@ Button ButtonAt(std::string_view path) {
     return names == std::end(table) ? Button::None : static_cast<Button>(names - std::begin(table));
 }
 
-std::string_view TextOf(Button button) { return table[static_cast<size_t>(button)].text; }
+std::string TextOf(Button button) {
+    const bool isLetter = button >= Button::A && button <= Button::Z;
+    // Keyboards for other scripts have these letters, too. SDL knows the layout once there is a window.
+    const bool isLatin = SDL_GetScancodeFromKey(SDLK_a) != SDL_SCANCODE_UNKNOWN;
+    if (!isLetter || !isLatin) return std::string(table[static_cast<size_t>(button)].text);
+    const int key = SDL_SCANCODE_A + static_cast<int>(button) - static_cast<int>(Button::A);
+    return ToUpper(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
+}
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace engine {
@@ -34,7 +35,7 @@ enum class Button : uint8_t {
 std::string_view PathOf(Button button);
 /// None when no button has this path.
 Button ButtonAt(std::string_view path);
-/// Such as "Left Ctrl".
-std::string_view TextOf(Button button);
+/// Such as "Left Ctrl". A letter key is called what the keyboard's layout has on it.
+std::string TextOf(Button button);
 
 }  // namespace engine

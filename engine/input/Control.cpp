@@ -94,7 +94,7 @@ Vector2 Control::Vector() const {
 
 std::string TextOfPath(std::string_view path) {
     Button button = ButtonAt(path);
-    if (button != Button::None) return std::string(TextOf(button));
+    if (button != Button::None) return TextOf(button);
     return std::string(path.substr(path.find('/') + 1));
 }
 

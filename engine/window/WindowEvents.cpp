@@ -8,6 +8,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <map>
 
 namespace engine {
 
@@ -100,9 +101,14 @@ Vector2 ToPixels(SDL_Window* window, float x, float y) {
     return Vector2(x / float(width), 1 - y / float(height)) * Screen::Size();
 }
 
-/// From SDL's axes, of which the second counts down.
-void PassOnStick(Stick stick, int16_t right, int16_t down) {
-    DeviceFeed::Push(StickEvent{stick, {std::max(float(right) / 32767, -1.f), std::min(float(down) / -32767, 1.f)}});
+/// From SDL's axes, of which the second counts down. Of several devices, the stick that is tilted most counts: even an
+/// idle one reports its noise.
+void PassOnStick(Stick stick, SDL_JoystickID device, int16_t right, int16_t down) {
+    static auto& sticks = *new std::map<Stick, std::map<SDL_JoystickID, Vector2>>;
+    auto& tilts = sticks[stick];
+    tilts[device] = {std::max(float(right) / 32767, -1.f), std::min(float(down) / -32767, 1.f)};
+    const auto most = std::ranges::max_element(tilts, {}, [](const auto& entry) { return Length(entry.second); });
+    DeviceFeed::Push(StickEvent{stick, most->second});
 }
 
 void PassOnAxis(const SDL_ControllerAxisEvent& event) {
@@ -114,9 +120,11 @@ void PassOnAxis(const SDL_ControllerAxisEvent& event) {
         case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return Press(Button::RightTrigger, event.value > pulled);
         case SDL_CONTROLLER_AXIS_LEFTX:
         case SDL_CONTROLLER_AXIS_LEFTY:
-            return PassOnStick(Stick::GamepadLeft, axis(SDL_CONTROLLER_AXIS_LEFTX), axis(SDL_CONTROLLER_AXIS_LEFTY));
+            return PassOnStick(Stick::GamepadLeft, event.which, axis(SDL_CONTROLLER_AXIS_LEFTX),
+                               axis(SDL_CONTROLLER_AXIS_LEFTY));
         default:
-            return PassOnStick(Stick::GamepadRight, axis(SDL_CONTROLLER_AXIS_RIGHTX), axis(SDL_CONTROLLER_AXIS_RIGHTY));
+            return PassOnStick(Stick::GamepadRight, event.which, axis(SDL_CONTROLLER_AXIS_RIGHTX),
+                               axis(SDL_CONTROLLER_AXIS_RIGHTY));
     }
 }
 
@@ -127,7 +135,7 @@ void PassOnJoystick(const SDL_Event& event) {
     SDL_Joystick* joystick = SDL_JoystickFromInstanceID(id);
     switch (event.type) {
         case SDL_JOYAXISMOTION:
-            return PassOnStick(Stick::Joystick, SDL_JoystickGetAxis(joystick, 0), SDL_JoystickGetAxis(joystick, 1));
+            return PassOnStick(Stick::Joystick, id, SDL_JoystickGetAxis(joystick, 0), SDL_JoystickGetAxis(joystick, 1));
         case SDL_JOYHATMOTION: {
             const auto is = [&](int direction) { return float((event.jhat.value & direction) != 0); };
             const Vector2 tilt{is(SDL_HAT_RIGHT) - is(SDL_HAT_LEFT), is(SDL_HAT_UP) - is(SDL_HAT_DOWN)};

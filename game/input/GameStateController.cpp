@@ -92,7 +92,7 @@ void GameStateController::OnFocus(bool focused) {
 }
 
 void GameStateController::OnLateUpdate() {
-    if (_cursorVisible || Input::IsCursorLocked()) return;
+    if (Input::IsCursorLocked()) return;
     if (!Input::WentDown(Button::MouseLeft) && !Input::WentDown(Button::MouseRight)) return;
     _waitingForCursorClick = !AppEvents::IsFocused();
     ApplyCursor();

@@ -14,7 +14,7 @@ struct TutorialTexts {
 
     static constexpr Key MoveTitle = "FST_MOVE_TITLE";
     static constexpr Key MoveMobile = "FST_MOVE_SUB_MOBILE";
-    static constexpr Key MovePc = "FST_MOVE_SUB_PC";
+    static constexpr Key MovePc = "FST_MOVE_SUB_PC";  ///< the keys' names
     static constexpr Key MoveDone = "FST_MOVE_DONE";
 
     static constexpr Key AimTitle = "FST_AIM_TITLE";

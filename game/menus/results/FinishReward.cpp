@@ -75,15 +75,28 @@ Task<> FinishReward::Collect() {
     if (const auto commands = ClientApp::Commands()) commands->ReportMatchRewarded();
 }
 
-void FinishReward::ApplyReward(float rewardCoeff) {
-    if (rewardCoeff <= 1 || !_rewardReceived || std::exchange(_isMultiplied, true)) return;
+/// Pays what a multiplied reward has more, and returns that.
+static int32_t PayExtra(int32_t cash, float rewardCoeff) {
     PlayerProgress& progress = DataBase::PlayerData().progress;
-    if (const int extra = RoundToInt((rewardCoeff - 1) * float(_rewardCash)); extra > 0) {
-        progress.resource.Add(ResourceType::Obolin, extra);
-        _finishRewardInfo->SetCash(_rewardCash + extra);
-    }
+    const int32_t extra = std::max(0, RoundToInt((rewardCoeff - 1) * float(cash)));
+    if (extra > 0) progress.resource.Add(ResourceType::Obolin, extra);
     progress.Save();
     Analytics::SendEvent("Finish_Reward", "x2");
+    return extra;
+}
+
+void FinishReward::ApplyReward(float rewardCoeff) {
+    if (rewardCoeff <= 1 || !_rewardReceived || std::exchange(_isMultiplied, true)) return;
+    _finishRewardInfo->SetCash(_rewardCash + PayExtra(_rewardCash, rewardCoeff));
+}
+
+void FinishReward::MultiplyForAd(float rewardCoeff) {
+    if (!CanMultiply()) return;
+    const auto multiply = [self = Ref(this), cash = _rewardCash, rewardCoeff] {
+        if (self) return self->ApplyReward(rewardCoeff);
+        PayExtra(cash, rewardCoeff);  // the results were left while the ad ran
+    };
+    AdManager::ShowRewardAd("finish_reward", multiply, {});
 }
 
 /// Leaving the room would lose a reward that is still on its way, from the server or from an ad.
@@ -111,12 +124,7 @@ void FinishRewardDeathmatch::PlayNext(GameModeType mode) {
 }
 
 void RewardAdOffer::OnCreate() {
-    _button->clicked.Subscribe(*this, [this] {
-        const auto multiply = [reward = _reward, coeff = _rewardCoeff] {
-            if (reward) reward->ApplyReward(coeff);
-        };
-        AdManager::ShowRewardAd("finish_reward", multiply, {});
-    });
+    _button->clicked.Subscribe(*this, [this] { _reward->MultiplyForAd(_rewardCoeff); });
 }
 
 void RewardAdOffer::OnUpdate() { _button->Object().SetActive(_reward->CanMultiply() && AdManager::CanShowRewardAd()); }

@@ -38,6 +38,8 @@ public:
 
     /// Pays the reward times `rewardCoeff` in total. Only once, and only after the reward has arrived.
     void ApplyReward(float rewardCoeff);
+    /// Likewise, once an ad has been watched, even if the results are gone by then.
+    void MultiplyForAd(float rewardCoeff);
     bool CanMultiply() const { return _rewardReceived && !_isMultiplied && _rewardCash > 0; }
 
 protected:

@@ -2,6 +2,10 @@
 
 #include "engine/ui/ParticleGraphic.h"
 #include "game/sdk/TessaroInit.h"
+#include "game/shop/minigames/MiniGamesHost.h"
+
+#include <set>
+#include <typeindex>
 
 using namespace engine;
 using Tessaro::TessaroInit;
@@ -11,6 +15,12 @@ namespace MiniGames {
 namespace {
 
 Tessaro::Minigames& Hub() { return TessaroInit::Instance()->Minigames(); }
+
+/// The games with a start that was earned by an ad, but could not begin when that ended. They outlive the lobby.
+std::set<std::type_index>& OwedStarts() {
+    static auto& games = *new std::set<std::type_index>;
+    return games;
+}
 
 template <class Entry>
 std::vector<Entry> Select(const std::vector<Entry>& source, size_t positions, bool randomOrder, bool randomSelection) {
@@ -51,17 +61,14 @@ GameControllerBase::Prize GameControllerBase::PrizeAt(int index) {
 void GameControllerBase::TryStart() {
     if (_isPlaying) return;
     const int32_t price = _paidStartElement->Price();
-    if (price <= 0 || !_isInit || std::exchange(_hasFreeStart, false)) return StartPlay();
+    const std::type_index game = typeid(*this);
+    if (price <= 0 || !_isInit || OwedStarts().erase(game)) return StartPlay();
     if (Hub().TryBuy(price)) return StartPlay();
-    auto start = [self = Ref(this)] {
-        if (self) self->StartAfterAd();
+    auto start = [self = Ref(this), game] {
+        if (self && !self->_isPlaying && self->IsActiveAndEnabled()) return self->StartPlay();
+        OwedStarts().insert(game);
     };
     _panelLaunchFromAd->Show(start, _coinIcon);
-}
-
-void GameControllerBase::StartAfterAd() {
-    _hasFreeStart = _isPlaying || !IsActiveAndEnabled();
-    if (!_hasFreeStart) StartPlay();
 }
 
 bool GameControllerBase::BeginPlay(const char* uninitialisedError) {
@@ -89,8 +96,9 @@ void GameControllerBase::ShowReward() {
 
 void GameControllerBase::ClaimRewardAd() {
     if (!_isRewardShown) return;
-    auto claim = [self = Ref(this), play = _playNumber] {
-        if (self && self->_playNumber == play) self->GetReward(2);
+    auto claim = [self = Ref(this), play = _playNumber, prize = PrizeAt(*_drawnIndex)] {
+        if (!self) return CreditLate(prize.type, prize.amount);  // settled when the lobby was left, but not doubled
+        if (self->_playNumber == play) self->GetReward(2);
     };
     TessaroInit::Instance()->AdManager().ShowRewardAd(claim, {}, {}, true);
 }

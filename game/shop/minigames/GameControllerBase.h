@@ -68,14 +68,12 @@ protected:
     bool _isInit = false;
 
 private:
-    void StartAfterAd();
     void HandOver(int index, int32_t multiplier);
 
     bool _isPlaying = false;
     uint32_t _playNumber = 0;
     std::optional<int> _drawnIndex;  ///< of the running play's reward
     bool _isRewardShown = false;     ///< and waits for its claim
-    bool _hasFreeStart = false;      ///< earned by an ad that ended when no play could start
 };
 
 /// A game with a fixed number of positions, each of which wins.

@@ -51,6 +51,12 @@ void InstallProfileHooks() {
     hub.SetTakeReward(CreditReward);
 }
 
+void CreditLate(RewardEnum type, int32_t amount) {
+    PlayerProgress& progress = DataBase::PlayerData().progress;
+    if (const auto currency = CurrencyOf(type)) progress.resource.Add(*currency, amount);
+    progress.Save();
+}
+
 void SaveEachPlay(GameControllerBase& game) {
     game.OnPrizeDrawn.Subscribe(game, SavePrize);
     game.OnEndinggGame.Subscribe(game, [] { DataBase::PlayerData().progress.Save(); });

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/sdk/minigames/MiniGame.h"
+#include "game/sdk/minigames/RewardEnum.h"
 #include "game/ui/ICloseButtonHandler.h"
 #include "game/ui/Window.h"
 
@@ -11,6 +12,8 @@ class GameControllerBase;
 
 /// Makes the hub charge and credit the profile's balances. The hooks do not save.
 void InstallProfileHooks();
+/// Credits and saves what an ad has earned after its game is gone.
+void CreditLate(RewardEnum type, int32_t amount);
 /// Saves price and reward together when a play begins, and what has become of them when it ends.
 void SaveEachPlay(GameControllerBase& game);
 

@@ -1,5 +1,6 @@
 #include "game/tutorial/cards/TutorialWindows.h"
 
+#include "engine/input/Button.h"
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/tutorial/cards/UiTween.h"
 #include "game/ui/UiController.h"
@@ -32,7 +33,7 @@ void TutorialSkip::OnCreate() {
 void TutorialSkip::Init(Ref<Rectangle> pauseSlot, bool isMobile) {
     _pauseSlot = pauseSlot;
     _showBadge = !isMobile;
-    _keyBadgeText->SetText("K");
+    _keyBadgeText->SetText(TextOf(Button::K));
     _keyBadge->SetActive(_showBadge);
     _dialog->Object().SetActive(false);
     SetVisible(false);

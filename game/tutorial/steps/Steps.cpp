@@ -12,8 +12,10 @@ using Texts = TutorialTexts;
 
 Task<StepResult> MoveStep::RunAsync(TutorialContext c, CancellationToken ct) {
     c.HideAllEnemies();
-    c.Ui->Card().ShowStep(c.StepNumber, c.Ui->IconRun(), false, c.Text(Texts::MoveTitle),
-                          c.ByPlatform(Texts::MoveMobile, Texts::MovePc));
+    c.Ui->Card().ShowStep(
+        c.StepNumber, c.Ui->IconRun(), false, c.Text(Texts::MoveTitle),
+        c.IsMobile ? c.Text(Texts::MoveMobile)
+                   : c.Text(Texts::MovePc, TextOf(Button::W), TextOf(Button::A), TextOf(Button::S), TextOf(Button::D)));
     const Ref<SceneObject> ring = c.Map->Ring->Object();
     ring->SetActive(true);
     c.Ui->Hints().ShowMoveHint();

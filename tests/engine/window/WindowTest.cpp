@@ -95,6 +95,11 @@ TEST_F(OpenWindow, AJoystickIsNoGamepad) {
     EXPECT_EQ(Input::Tilt(Stick::GamepadLeft), Vector2(-1, 0));
     EXPECT_EQ(Input::Tilt(Stick::Joystick), Vector2(0, 1));
     EXPECT_TRUE(Input::IsHeld(Button::GamepadSouth) && !Input::IsHeld(Button::JoystickTrigger));
+
+    SDL_Joystick* idle = attach(SDL_JOYSTICK_TYPE_GAMECONTROLLER);
+    SDL_JoystickSetVirtualAxis(idle, SDL_CONTROLLER_AXIS_LEFTX, 300);
+    frames.Run(1);
+    EXPECT_EQ(Input::Tilt(Stick::GamepadLeft), Vector2(-1, 0));
 }
 
 TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {

@@ -127,6 +127,14 @@ TEST_F(Controls, TheMouseIsCapturedAgainByAClick) {
     Click(Button::MouseRight);
     EXPECT_TRUE(Input::IsCursorLocked());
 
+    const int window = controller.EnableState(DontRotate);
+    AppEvents::ChangeFocus(false);
+    AppEvents::ChangeFocus(true);
+    Click(Button::MouseLeft);
+    EXPECT_FALSE(Input::IsCursorLocked());
+    controller.DisableState(window);
+    EXPECT_TRUE(Input::IsCursorLocked()) << "the click in the window counts";
+
     controller.Object().SetActive(false);
     EXPECT_FALSE(Input::IsCursorLocked());
     DeviceProfile::Current().kind = DeviceKind::Phone;

@@ -110,6 +110,19 @@ TEST_F(ResultsTest, TheRewardIsMultipliedOnceAndOnlyWhereThereIsAnAd) {
     EXPECT_FALSE(Widget("Double Reward"));
 }
 
+TEST_F(ResultsTest, AnAdForMoreCoinsPaysThoughTheResultsAreLeft) {
+    MaxSdk::Answers().hasAds = true;
+    SceneObject::Create("Max").Add<MaxSDKService>();
+    Finish(3, 1);
+    Pay();
+    const int paid = Cash();
+    frames.Run(20, 0.1);
+    Tap("Double Reward");
+    stage.Load([] {});  // as when the group's leader goes on
+    frames.Run(20, 0.1);
+    EXPECT_EQ(Cash(), paid + 25);
+}
+
 TEST_F(ResultsTest, TheQuestionToLeaveWarnsWhileTheMatchRuns) {
     exitQuestion->Open();
     const auto warnsIn = [&](ShooterModeStatus status) {

@@ -23,6 +23,10 @@ void PrintTo(const Machine& machine, std::ostream* out) { *out << machine.window
 class EveryMiniGame : public MiniGameTest, public testing::WithParamInterface<Machine> {
 protected:
     EveryMiniGame() {
+        Enter();
+        price = Price();
+    }
+    void Enter() {
         Open(*GetParam().window);
         if (const auto slots = game.As<SlotMachineSpace::GameController>()) {
             slots->Init({7, 7});
@@ -30,7 +34,6 @@ protected:
         } else {
             game.As<MiniGames::LineUpController>()->Init({7}, false, false);
         }
-        price = Price();
     }
     void TearDown() override { EXPECT_THAT(log.Errors(), testing::IsEmpty()); }
 
@@ -173,6 +176,28 @@ TEST_P(EveryMiniGame, StartsForAnAdWhenThePlayerCannotPay) {
         game->ClaimReward();
         EXPECT_EQ(Coins(), price + 6);
     }
+}
+
+/// As when the group's leader starts a match meanwhile.
+TEST_P(EveryMiniGame, AnAdIsWorthItsRewardThoughTheLobbyIsLeft) {
+    Win();
+    LoadAd();
+    Tap("Reward", "ClaimTwice");
+    stage.Load([] {});
+    frames.Run(100);
+    EXPECT_EQ(Coins(), 1014 - price);
+
+    Enter();
+    SetCoins(price - 1);
+    TapStart();
+    LoadAd();
+    Tap("Launch From Ad", "PlayForAd");
+    stage.Load([] {});
+    frames.Run(100);
+    Enter();
+    TapStart();
+    EXPECT_TRUE(IsPlaying());
+    EXPECT_EQ(Coins(), price - 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryMiniGame,
