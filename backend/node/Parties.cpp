@@ -133,7 +133,10 @@ void Parties::Respond(Player& player, const PartyRespondRequest& answer) {
     // Nobody in a party can accept another invitation. The host has refused none, though.
     for (const Invite& other : std::vector(_invites)) {
         if (other.to == invite.to) CloseInvite(other.id, InviteCloseReason::Declined);
-        if (other.to == invite.from) CloseInvite(other.id, InviteCloseReason::Expired);
+        if (other.to == invite.from) {
+            const bool isMutual = other.from == invite.to;
+            CloseInvite(other.id, isMutual ? InviteCloseReason::Accepted : InviteCloseReason::Expired);
+        }
     }
 }
 

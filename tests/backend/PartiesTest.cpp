@@ -175,7 +175,10 @@ TEST_F(PartiesTest, CloseAllOtherInvitationsOfWhoJoins) {
     const Json toBob = carl.node->Ask("party.invite", Id(bob))["body"]["inviteId"];
     const Json toAnn = carl.node->Ask("party.invite", Id(ann))["body"]["inviteId"];
     bob.node->Next("party.invited");
+    const Json toHost = bob.node->Ask("party.invite", Id(ann))["body"]["inviteId"];
     Join(ann, bob);
+    const auto isMutual = [&](const Json& event) { return event["inviteId"] == toHost; };
+    EXPECT_EQ(bob.node->NextWhere("party.inviteClosed", isMutual)["reason"], "accepted");
     std::set<Json> closed;
     for (int i = 0; i < 2; ++i) closed.insert(carl.node->Next("party.inviteClosed")["body"]);
     EXPECT_EQ(closed, (std::set<Json>{{{"inviteId", toBob}, {"reason", "declined"}},
