@@ -227,12 +227,15 @@ void Fleet::Enter(Room& room, int64_t player) {
         if (other != &room) other->players.erase(player);
     }
     const bool wasExpected = room.expected.erase(player) > 0, isNew = room.players.insert(player).second;
-    if (wasExpected || isNew) PlayerMoved.Raise(player);
+    if (!wasExpected && !isNew) return;
+    room.left.erase(player);
+    PlayerMoved.Raise(player);
 }
 
 void Fleet::Leave(Room& room, int64_t player, bool mayReturn) {
     const bool isMatch = !room.matchId.empty();
     if (isMatch && mayReturn) room.absent[player] = engine::Time::Real() + double(*settings.rejoinWindowMs) / 1000;
+    if (!mayReturn) room.left.insert(player);
     if (room.players.erase(player)) PlayerMoved.Raise(player);
 }
 

@@ -38,6 +38,7 @@ struct Room {
     std::set<int64_t> players;
     std::map<int64_t, double> absent;  ///< disconnected from this match, with their reconnect deadline
     std::set<int64_t> expected;        ///< hold a seat and are on their way
+    std::set<int64_t> left;            ///< on purpose, and have not come back
 
     bool WaitsFor(int64_t player) const;
     /// Only who was in a Deathmatch may still come back to it, for the result.

@@ -15,6 +15,7 @@ namespace {
 constexpr int maxSize = 8;
 constexpr double inviteTime = 30, decisionTime = 30;
 constexpr double leaderAbsence = 10;  ///< until another member leads
+constexpr int triesToEnter = 3;       ///< the range, as apps do with matches
 
 int64_t MsUntil(double time) { return int64_t((time - engine::Time::Real()) * 1000); }
 
@@ -71,6 +72,11 @@ Parties::Parties(Node& node, Fleet& fleet, Seats& seats, Presence& presence, Acc
         Party& party = _parties[player->partyId];
         if (party.roomId == roomId) party.failed.insert(id);
         Update(party);
+    });
+    // When the whole line was broken, neither we nor the game server have heard of it.
+    _seats.Left.SubscribeForever([this](const Player& player) {
+        if (player.partyId.empty()) return;
+        if (Room* room = _fleet.Find(Of(player).roomId)) room->left.insert(player.id);
     });
     _fleet.MatchEnded.SubscribeForever([this](const GsMatchEndedRequest& match) {
         for (auto& [id, party] : _parties) {
@@ -133,7 +139,10 @@ void Parties::Respond(Player& player, const PartyRespondRequest& answer) {
     // Nobody in a party can accept another invitation. The host has refused none, though.
     for (const Invite& other : std::vector(_invites)) {
         if (other.to == invite.to) CloseInvite(other.id, InviteCloseReason::Declined);
-        if (other.to == invite.from) CloseInvite(other.id, InviteCloseReason::Expired);
+        if (other.to == invite.from) {
+            const bool isMutual = other.from == invite.to;
+            CloseInvite(other.id, isMutual ? InviteCloseReason::Accepted : InviteCloseReason::Expired);
+        }
     }
 }
 
@@ -148,10 +157,14 @@ void Parties::Join(Player& player, int64_t hostId) {
     if (isNew) party = Found(*host);
     if (party.members.size() >= maxSize) throw Refusal(ErrorCodes::PartyFull);
     party.members.push_back(player.id);
+    party.failed.erase(player.id);
     player.partyId = party.id;
     Update(party);
     if (isNew) _node.Changed.Raise(hostId);
     _node.Changed.Raise(player.id);
+    // Apps follow their party into a match by themselves, but never into one that they have left.
+    Room* room = party.activity == PartyActivityKind::Idle ? nullptr : _fleet.Find(party.roomId);
+    if (room && room->left.erase(player.id) && !room->isPlaying) _seats.GiveIn(*room, player.id);
 }
 
 /// The founder may have started a match since sending the invitation. The party takes it for its own.
@@ -233,8 +246,9 @@ void Parties::Decide(Player& player, AfterMatchChoice choice) {
 }
 
 bool Parties::Play(Party& party, SeatReason reason) {
-    const Room* room = _seats.Give(OnlineMembers(party), party.mode, reason);
+    Room* room = _seats.Give(OnlineMembers(party), party.mode, reason);
     if (!room) return false;
+    for (int64_t member : party.members) room->left.erase(member);
     party.activity = PartyActivityKind::Starting;
     party.roomId = room->id;
     party.matchId = room->matchId;
@@ -250,6 +264,19 @@ void Parties::GoToLobby(Party& party) {
         _seats.GiveLobby(*_node.Find(member), SeatReason::PartyLobby);
     }
     Update(party);
+}
+
+/// An app can't follow there by itself: it asks by match, and the range has none.
+void Parties::BringToRange(const Party& party) {
+    if (party.activity != PartyActivityKind::InMatch || party.mode != GameMode::Polygon) return;
+    Room* room = _fleet.Find(party.roomId);
+    if (!room) return;
+    for (int64_t member : OnlineMembers(party)) {
+        const bool isMissing = !room->players.contains(member) && !room->left.contains(member);
+        if (!isMissing || party.failed.count(member) >= triesToEnter) continue;
+        const bool isInLobby = _presence.Of(member).status == PresenceStatus::Lobby;
+        if (isInLobby && !_fleet.RoomThatExpects(member)) _seats.GiveIn(*room, member);
+    }
 }
 
 std::vector<int64_t> Parties::OnlineMembers(const Party& party) {
@@ -349,6 +376,7 @@ void Parties::Tick() {
         const bool isDecided = party.activity != PartyActivityKind::AfterMatch;
         if (!isDecided && engine::Time::Real() > party.decisionEndsAt) GoToLobby(party);
         if (party.activity == PartyActivityKind::Idle) ChooseLeader(party);
+        BringToRange(party);
     }
 }
 

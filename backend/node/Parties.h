@@ -14,9 +14,9 @@ struct Party {
 
     Contracts::PartyActivityKind activity = Contracts::PartyActivityKind::Idle;
     Contracts::GameMode mode{};
-    std::string roomId, matchId;  ///< of the last match
-    double decisionEndsAt = 0;    ///< for the leader, after a match
-    std::set<int64_t> failed;     ///< did not get into it
+    std::string roomId, matchId;    ///< of the last match
+    double decisionEndsAt = 0;      ///< for the leader, after a match
+    std::multiset<int64_t> failed;  ///< did not get into it, once for each try
 
     std::string told;  ///< the state last sent to the members, without its timers
 
@@ -48,6 +48,7 @@ private:
     void Decide(Player& player, Contracts::AfterMatchChoice choice);
     bool Play(Party& party, Contracts::SeatReason reason);
     void GoToLobby(Party& party);
+    void BringToRange(const Party& party);
 
     /// Refuses a player who is not in a party, or does not lead it.
     Party& Of(const Player& player);

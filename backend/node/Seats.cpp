@@ -38,8 +38,9 @@ RoomWish WishOf(const Player& player, GameMode mode, std::vector<int64_t> player
 
 Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey)
     : _node(node), _fleet(fleet), _accounts(accounts), _ticketKey(std::move(ticketKey)) {
-    _node.messages.On<SeatLobbyRequest>([this](Player& player, const SeatLobbyRequest&) {
+    _node.messages.On<SeatLobbyRequest>([this](Player& player, const SeatLobbyRequest& request) {
         CheckBuild(player);
+        if (request.source == LobbySeatSource::PartyLeft) Left.Raise(player);
         return SeatLobbyResponse{GiveLobby(player, SeatReason::Lobby)};
     });
     _node.messages.On<SeatPlayRequest>([this](Player& player, const SeatPlayRequest& request) {
@@ -132,6 +133,11 @@ Room* Seats::Give(const std::vector<int64_t>& players, GameMode mode, SeatReason
     if (!room) return nullptr;
     for (int64_t player : players) PutInto(*room, player, NewSeat(player, SeatKind::Match, reason, mode));
     return room;
+}
+
+void Seats::GiveIn(Room& room, int64_t player) {
+    if (!room.isAccepting || room.isFinished || room.server->IsSilent() || room.FreePlaces() < 1) return;
+    PutInto(room, player, NewSeat(player, SeatKind::Match, SeatReason::PartyJoin, room.mode));
 }
 
 bool Seats::IsEntering(int64_t player, const std::string& roomId) const {

@@ -12,6 +12,8 @@ public:
 
     /// Reserves seats in one room and returns it; null when no game server has one for them.
     Room* Give(const std::vector<int64_t>& players, Contracts::GameMode mode, Contracts::SeatReason reason);
+    /// A seat beside the rest of the party, if that room has a place.
+    void GiveIn(Room& room, int64_t player);
     /// A seat in a lobby. Waits for a game server if it must.
     std::string GiveLobby(Player& player, Contracts::SeatReason reason);
 
@@ -19,6 +21,8 @@ public:
 
     /// The player could not take the seat in this room.
     engine::Event<int64_t, const std::string&> Missed;
+    /// The player asks for a lobby because they have left their party's room.
+    engine::Event<const Player&> Left;
 
     void Tick();
 

@@ -87,22 +87,6 @@ FinishDeathmatchPartyMode& AddPartyWait(SceneObject& screen) {
     return party;
 }
 
-struct ExitQuestion {
-    UI::PopUpConfirmation& window;
-    Label& text;
-};
-
-ExitQuestion AddExitQuestion(const char* textKey) {
-    const Dialog dialog = AddDialog("Exit Question", "Hud.Leave", textKey);
-    auto& window = dialog.Add<UI::PopUpConfirmation>([&](UI::PopUpConfirmation& made) {
-        made._buttonNo = dialog.AddAnswer("Hud.Stay");
-        made._buttonYes = dialog.AddAnswer("Hud.Leave", ButtonLook::Danger);
-        made._buttonYes->Object().name = "Confirm Exit";
-    });
-    SceneObject::Create("Exit").Add<ExitPopUpDeathmatch>([&](ExitPopUpDeathmatch& exit) { exit._exitPopUp = window; });
-    return {window, dialog.text};
-}
-
 }  // namespace
 
 SceneObject& Content::AddDeathmatchResults(SceneObject& room) {
@@ -134,9 +118,21 @@ SceneObject& Content::AddDuelResults(SceneObject& room) {
 }
 
 UI::Window& Content::AddMatchExitQuestion() {
-    const ExitQuestion question = AddExitQuestion(nullptr);
-    question.window.Object().Add<ExitPopUpText>([&](ExitPopUpText& text) { text._descriptionText = question.text; });
-    return question.window;
+    const Dialog dialog = AddDialog("Exit Question", "Hud.Leave", nullptr);
+    auto& window = dialog.Add<UI::PopUpConfirmation>([&](UI::PopUpConfirmation& made) {
+        made._buttonNo = dialog.AddAnswer("Hud.Stay");
+        made._buttonYes = dialog.AddAnswer("Hud.Leave", ButtonLook::Danger);
+        made._buttonYes->Object().name = "Confirm Exit";
+    });
+    dialog.root.Add<ExitPopUpText>([&](ExitPopUpText& text) { text._descriptionText = dialog.text; });
+    SceneObject::Create("Exit").Add<ExitPopUpDeathmatch>([&](ExitPopUpDeathmatch& exit) { exit._exitPopUp = window; });
+    return window;
 }
 
-UI::Window& Content::AddRangeExitQuestion() { return AddExitQuestion("Hud.LeaveRange").window; }
+UI::Window& Content::AddRangeExitQuestion() {
+    UI::Window& question = AddMatchExitQuestion();
+    const Ref text = question.Object().Get<ExitPopUpText>();
+    text->_textKeySolo = "Hud.LeaveRange";
+    text->_textKeyParty = "Hud.LeaveRangeParty";
+    return question;
+}

@@ -175,7 +175,10 @@ TEST_F(PartiesTest, CloseAllOtherInvitationsOfWhoJoins) {
     const Json toBob = carl.node->Ask("party.invite", Id(bob))["body"]["inviteId"];
     const Json toAnn = carl.node->Ask("party.invite", Id(ann))["body"]["inviteId"];
     bob.node->Next("party.invited");
+    const Json toHost = bob.node->Ask("party.invite", Id(ann))["body"]["inviteId"];
     Join(ann, bob);
+    const auto isMutual = [&](const Json& event) { return event["inviteId"] == toHost; };
+    EXPECT_EQ(bob.node->NextWhere("party.inviteClosed", isMutual)["reason"], "accepted");
     std::set<Json> closed;
     for (int i = 0; i < 2; ++i) closed.insert(carl.node->Next("party.inviteClosed")["body"]);
     EXPECT_EQ(closed, (std::set<Json>{{{"inviteId", toBob}, {"reason", "declined"}},
@@ -199,6 +202,53 @@ TEST_F(PartiesTest, LetMembersFollowIntoTheMatch) {
 
     server.reset();
     EXPECT_EQ(UpdateFor(ann, "match_lost")["party"]["activity"]["kind"], "idle");
+}
+
+TEST_F(PartiesTest, BringMembersToTheRangeUntilTheyLeaveIt) {
+    ann.node->Ask("seat.play", {{"mode", "polygon"}});
+    const Json range = Seat(ann)["roomId"];
+    RoomTest::Join(ann, range);
+    const auto expectBrought = [&] {
+        const Json seat = Seat(bob);
+        EXPECT_EQ(seat["reason"], "party_join");
+        EXPECT_EQ(seat["roomId"], range);
+        RoomTest::Join(bob, range);
+    };
+    const auto expectLeftAlone = [&] {
+        EnterLobby(bob);
+        frames.Run(10);
+        bob.node->Refusal("nothing");  // answered after everything else
+        EXPECT_FALSE(bob.node->Has("seat.assigned"));
+    };
+    Join(ann, bob);
+    expectBrought();
+    RoomTest::Leave(bob, range, "disconnected");
+    EnterLobby(bob);
+    expectBrought();
+    RoomTest::Leave(bob, range);  // and his party.leave is lost
+    expectLeftAlone();
+
+    bob.node->Refusal("party.leave");
+    Join(ann, bob);
+    expectBrought();
+    RoomTest::Leave(bob, range, "timeout");  // his whole line was broken as he left
+    bob.node->Ask("seat.lobby", {{"source", "party_left"}});
+    expectLeftAlone();
+}
+
+TEST_F(PartiesTest, BringNewMembersBackIntoAWaitingRoomThatTheyHaveLeft) {
+    const auto play = [&](User& user) {
+        user.node->Ask("seat.play", {{"mode", "deathmatch"}});
+        const Json room = Seat(user)["roomId"];
+        RoomTest::Join(user, room);
+        return room;
+    };
+    const Json room = play(bob);
+    RoomTest::Leave(bob, room);
+    EnterLobby(bob);
+    EXPECT_EQ(play(ann), room);
+    Join(ann, bob);
+    EXPECT_EQ(Seat(bob)["roomId"], room);
 }
 
 }  // namespace Project::Backend
