@@ -28,7 +28,7 @@ std::vector<Stroke> StrokesOf(CrosshairType type) {
         }
         if (type == CrosshairType::Borders) strokes.push_back({{22, 4}, {0, side}, {0, side * 14}});
         if (type == CrosshairType::Borders) strokes.push_back({{4, 22}, {side, 0}, {side * 14, 0}});
-        if (type == CrosshairType::BordersH) strokes.push_back({{4, 44}, {side, 0}, {side * 6, 0}});
+        if (type == CrosshairType::BordersH) strokes.push_back({{4, 44}, {side, 0}, {side * 10, 0}});
     }
     if (type == CrosshairType::Throwing) {
         for (float step : {1.f, 2.f, 3.f}) strokes.push_back({{44 - 11 * step, 4}, {0, -step}});
@@ -41,9 +41,9 @@ Crosshair& AddCrosshair(SceneObject& canvas, CrosshairType type) {
     object.SetActive(false);
     auto& crosshair = object.Add<CrosshairStandard>();
     crosshair.type = type;
-    crosshair._distanceMultiplier = 8;  // about a degree
+    crosshair._distanceMultiplier = 10;  // about a degree
     crosshair._changeSpeed = 25;
-    crosshair._shotOffsetCurve = Curve::Smooth({{0, 0.6f}, {0.2f, 1}, {1, 0}});
+    crosshair._shotOffsetCurve = Curve::Smooth({{0, 0.2f}, {0.2f, 0.33f}, {1, 0}});
     for (const Stroke& stroke : StrokesOf(type)) {
         Placement place = Placement::Sized(stroke.size.x, stroke.size.y);
         place.pivot -= stroke.gap / stroke.size;

@@ -72,7 +72,7 @@ List Electric(float hertz, const Wave& shot) {
     const Wave down = Louder(Zap(hertz, hertz / 4), 0.5f), up = Louder(Zap(hertz / 3, hertz, 0.1f), 0.5f);
     return WithHandling(hertz, {Sound("Attack", 0.7f, shot, far), Sound("Draw", 0.45f, up),
                                 Sound("MagazineOut", 0.35f, down), Sound("MagazineIn", 0.45f, Mix({Click(hertz), up})),
-                                Sound("Reload", 1.4f, Mix({down, Later(up, 0.9f)}))});
+                                Sound("Reload", 1.9f, Mix({down, Later(up, 1.4f)}))});
 }
 
 WeaponLooks ExoGunLooks() {

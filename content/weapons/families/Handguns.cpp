@@ -78,8 +78,9 @@ WeaponLooks P226Looks() {
     return {.shape = P226Shape,
             .moves = P226Moves,
             .sounds = WithHandling(
-                1500, {Sound("Attack", 0.4f, Mix({Louder(Blast(0.5f, 180, 0.006f), 0.85f), Later(Click(1800), 0.06f)}),
-                             far)}),
+                1500,
+                {Sound("Attack", 0.4f, Mix({Louder(Blast(0.5f, 180, 0.006f), 0.85f), Later(Click(1800), 0.06f)}), far)},
+                1.3f),
             .effects = {.flash = 14, .casing = 2},
             .grip = Grip::Pistol,
             .firstPerson = FirstPerson<GunStandardModelFPS>};
@@ -117,14 +118,15 @@ WeaponLooks RevolverLooks() {
     const Wave ring = Louder(Struck(Tone(1250), 0.12f), 0.05f);
     std::vector<Wave> ratchet;
     for (float tick = 0; tick < 7; ++tick) ratchet.push_back(Later(Louder(Click(2200), 0.7f), tick * 0.038f));
-    return {
-        .shape = RevolverShape,
-        .moves = RevolverMoves,
-        .sounds = WithHandling(1300, {Sound("Attack", 0.9f, Mix({Louder(Blast(0.7f, 105, 0.02f), 0.9f), ring}), far),
-                                      Sound("Bolt", 0.35f, Mix(ratchet))}),
-        .effects = {.flash = 24},
-        .grip = Grip::Pistol,
-        .firstPerson = FirstPerson<RevolverModel>};
+    return {.shape = RevolverShape,
+            .moves = RevolverMoves,
+            .sounds = WithHandling(1300,
+                                   {Sound("Attack", 0.9f, Mix({Louder(Blast(0.7f, 105, 0.02f), 0.9f), ring}), far),
+                                    Sound("Bolt", 0.35f, Mix(ratchet))},
+                                   2.3f),
+            .effects = {.flash = 24},
+            .grip = Grip::Pistol,
+            .firstPerson = FirstPerson<RevolverModel>};
 }
 
 WeaponLooks UziLooks() {
@@ -135,7 +137,7 @@ WeaponLooks UziLooks() {
                     moves.OnMagazineReload({0, -1.5f, 0}, 6);
                 },
             .sounds = WithHandling(
-                1700, {Sound("Attack", 0.25f, Mix({Louder(Blast(0.4f, 210, 0.005f), 0.65f), Click(950)}), far)}),
+                1700, {Sound("Attack", 0.25f, Mix({Louder(Blast(0.4f, 210, 0.005f), 0.65f), Click(950)}), far)}, 1.5f),
             .effects = {.flash = 15, .casing = 2},
             .grip = Grip::Pistol,
             .firstPerson = FirstPerson<GunStandardModelFPS>};

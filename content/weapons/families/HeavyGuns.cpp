@@ -98,9 +98,11 @@ WeaponLooks MinigunLooks() {
     return {.shape = MinigunShape,
             .moves = [](WeaponMoves& moves) { moves.OnMagazineReload({-0.7f, -0.7f, 0}); },
             .sounds = WithHandling(
-                420, {Sound("Attack", 0.22f, Louder(Blast(0.4f, 115, 0.008f), 0.6f), far),
-                      Sustained("WarmingUpStart", 0.9f, whine(60, 240)), Sustained("WarmingUpLoop", 1, whine(240, 240)),
-                      Sound("WarmingUpStop", 0.9f, whine(240, 60))}),
+                420,
+                {Sound("Attack", 0.22f, Louder(Blast(0.4f, 115, 0.008f), 0.6f), far),
+                 Sustained("WarmingUpStart", 0.9f, whine(60, 240)), Sustained("WarmingUpLoop", 1, whine(240, 240)),
+                 Sound("WarmingUpStop", 0.9f, whine(240, 60))},
+                4.2f),
             .effects = {.flash = 36, .casing = 3.6f},
             .grip = Grip::Heavy,
             .firstPerson = MinigunInHands,
@@ -172,7 +174,7 @@ WeaponLooks RpgLooks() {
     const Wave roar = Mix({Louder(Blast(0.6f, 60, 0.04f), 0.6f), Louder(Struck(Noise(6000), 0.2f, 0.08f), 0.35f)});
     return {.shape = RpgShape,
             .moves = RpgMoves,
-            .sounds = WithHandling(360, {Sound("Attack", 1.3f, roar, far)}),
+            .sounds = WithHandling(360, {Sound("Attack", 1.3f, roar, far)}, 2.4f),
             .effects = {.flash = 46, .flashColor = 0xFF8A3C},
             .grip = Grip::Shoulder,
             .firstPerson = [](const Rig& rig) -> WeaponModelFPS& {

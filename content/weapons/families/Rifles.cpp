@@ -132,17 +132,18 @@ void AwpMoves(WeaponMoves& moves) {
 
 WeaponLooks AwpLooks() {
     const Wave shot = Louder(Mix({Blast(0.9f, 70, 0.035f), Later(Louder(Blast(0.1f, 70, 0.05f), 0.15f), 0.3f)}), 0.95f);
-    return {.shape = AwpShape,
-            .moves = AwpMoves,
-            .sounds = WithHandling(700, {Sound("Attack", 1.6f, shot, 2 * far), Sound("Bolt", 0.5f, Rack(700, 0.3f))}),
-            .effects = {.flash = 40, .casing = 4.5f, .casingDelay = 0.58f},
-            .grip = Grip::Rifle,
-            .firstPerson = [](const Rig& rig) -> WeaponModelFPS& {
-                auto& model = rig.root.Add<SniperRifleModel>();
-                model._scope = Content::AddScope(rig.root);
-                model._scope->_models = {*rig.container.Parent()};
-                return model;
-            }};
+    return {
+        .shape = AwpShape,
+        .moves = AwpMoves,
+        .sounds = WithHandling(700, {Sound("Attack", 1.6f, shot, 2 * far), Sound("Bolt", 0.5f, Rack(700, 0.3f))}, 2.4f),
+        .effects = {.flash = 40, .casing = 4.5f, .casingDelay = 0.58f},
+        .grip = Grip::Rifle,
+        .firstPerson = [](const Rig& rig) -> WeaponModelFPS& {
+            auto& model = rig.root.Add<SniperRifleModel>();
+            model._scope = Content::AddScope(rig.root);
+            model._scope->_models = {*rig.container.Parent()};
+            return model;
+        }};
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ WeaponAudioSetting Sound(std::string key, float seconds, Wave wave, float distan
     return sound;
 }
 
-List WithHandling(float hertz, List own) {
+List WithHandling(float hertz, List own, float reload) {
     const Wave rustle = Louder(Struck(Noise(hertz * 4), 0.04f, 0.04f), 0.3f);
     const Wave out = Mix({Click(hertz * 1.3f), Later(Louder(rustle, 0.6f), 0.02f)});
     const Wave in = Mix({Louder(Click(hertz * 0.5f), 1.3f), Later(Click(hertz), 0.045f)});
@@ -45,7 +45,7 @@ List WithHandling(float hertz, List own) {
         Sound("MagazineOut", 0.22f, out),
         Sound("MagazineIn", 0.18f, in),
         Sound("Bolt", 0.3f, Rack(hertz)),
-        Sound("Reload", 1.4f, Mix({out, Later(in, 0.75f), Later(Rack(hertz), 1.05f)})),
+        Sound("Reload", reload, Mix({out, Later(in, reload - 0.65f), Later(Rack(hertz), reload - 0.35f)})),
     };
     for (const WeaponAudioSetting& sound : handling) {
         if (std::ranges::count(own, sound.key, &WeaponAudioSetting::key) == 0) own.push_back(sound);

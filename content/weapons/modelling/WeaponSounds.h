@@ -24,7 +24,7 @@ WeaponAudioSetting Sound(std::string key, float seconds, engine::Wave wave, floa
 WeaponAudioSetting Sustained(std::string key, float seconds, engine::Wave wave);
 
 /// The weapon's own sounds, and for the keys that these lack those of a mechanism of this pitch: "Draw", "Scope",
-/// "MagazineOut", "MagazineIn", "Bolt", and "Reload", which is all of a reload as others hear it.
-List WithHandling(float hertz, List own);
+/// "MagazineOut", "MagazineIn", "Bolt", and "Reload", which is all of a reload as others hear it, so many seconds long.
+List WithHandling(float hertz, List own, float reload = 1.8f);
 
 }  // namespace WeaponSounds

@@ -4,6 +4,7 @@
 #include "game/base/inhouse/Awaiters.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/character/view/PlayerFreezeController.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/weapons/core/models/Crosshair.h"
 #include "game/weapons/core/modules/AimingModule.h"
@@ -21,7 +22,14 @@ constexpr float runToAttackDelay = 0.1f;
 
 bool IsPlayerRunning() {
     auto player = PlayerShooterComponents::Instance();
-    return player && player->_ownerController->MotionIndicators().RunBlend() >= 0.5f;
+    if (!player) return false;
+    const MotionIndicators& motion = player->_ownerController->MotionIndicators();
+    return motion.IsRun() && motion.RunBlend() >= 0.5f;  // the blend stays where it was while the player stands
+}
+
+bool IsPlayerFrozen() {
+    auto player = PlayerShooterComponents::Instance();
+    return player && player->_playerFreezeController && player->_playerFreezeController->IsFrozen();
 }
 
 void Cancel(std::optional<CancellationSource>& source) {
@@ -59,6 +67,7 @@ void WeaponOwner::Hide() {
 }
 
 void WeaponOwner::Die() {
+    Cancel(_ctsActionPlayer);
     if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(false);
 }
 
@@ -66,6 +75,7 @@ void WeaponOwner::Reset() {
     if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(false);
     _input = {};
     Cancel(_ctsWeaponProcces);
+    Cancel(_ctsActionPlayer);
     auto* loaded = dynamic_cast<IHaveAmmo*>(this);
     auto* ammo = Data().settings.GetSetting<WSettings::Ammo>();
     if (loaded && ammo) loaded->Ammo().Set(ammo->capacity, ammo->reserve);
@@ -218,6 +228,7 @@ Task<> WeaponOwner::ActionPlayer(std::function<void()> action, CancellationSourc
     AddRunBlocker("Action");
     try {
         co_await AsyncTimer::Wait(runToAttackDelay, source.Token());
+        if (IsPlayerFrozen()) throw OperationCanceled();
         _canForceUseAction = true;
         action();
         for (_actionPlayerTimer = runToAttackDelay; _actionPlayerTimer > 0; _actionPlayerTimer -= Time::Delta()) {

@@ -101,6 +101,8 @@ protected:
     /// Runs immediately, unless the player is running: then the body gets a moment to stop, and further actions are
     /// dropped meanwhile.
     void PlayAction(std::function<void()> action);
+    /// Whether the latest action had to wait for that.
+    bool IsActionLate() const { return _canForceUseAction; }
     void SetPreparingAction(bool enabled);
     void AddRunBlocker(const std::string& reason);
     void RemoveRunBlocker(const std::string& reason);

@@ -6,6 +6,7 @@
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/models/Crosshair.h"
+#include "game/weapons/core/models/WeaponAudio.h"
 #include "game/weapons/core/models/WeaponModelController.h"
 #include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/core/modules/SpreadModule.h"
@@ -289,6 +290,7 @@ void WeaponsController::OnPlayerDie() {
     _input = {};
     _utilitySwitch = UtilitySwitch::None;
     if (_weaponModelController) _weaponModelController->Die();
+    if (_weaponAudio) _weaponAudio->StopHandling();
     if (auto weapon = CurrentWeapon()) {
         weapon->UpdateInput({});
         weapon->Die();

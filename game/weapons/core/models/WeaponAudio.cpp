@@ -12,7 +12,11 @@ void WeaponAudio::SetData(const WeaponData& data) {
 }
 
 void WeaponAudio::PlaySound(std::string_view key) {
-    if (const WeaponAudioSetting* sound = FindAudioSetting(key)) PlayClip(GetClipSetting(*sound), key == "Attack");
+    const WeaponAudioSetting *sound = FindAudioSetting(key), *reload = FindAudioSetting("Reload");
+    if (!sound) return;
+    const bool isShot = key == "Attack";
+    if (isShot && reload && _audio->clip == reload->clip) StopHandling();
+    PlayClip(GetClipSetting(*sound), isShot);
 }
 
 const WeaponAudioSetting* WeaponAudio::FindAudioSetting(std::string_view key) const {

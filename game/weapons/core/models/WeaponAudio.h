@@ -11,8 +11,10 @@ class WeaponAudio : public AudioPlayer {
 public:
     void SetData(const WeaponData& data);
 
-    /// Shots overlap; any other sound replaces the one before. An unknown key is silent.
+    /// Shots overlap, and cut a reload short; any other sound replaces the one before. An unknown key is silent.
     void PlaySound(std::string_view key);
+    /// Ends all but the shots.
+    void StopHandling() { _audio->Stop(); }
     /// Null when there is none. Valid until the next SetData.
     const WeaponAudioSetting* FindAudioSetting(std::string_view key) const;
     /// Empty when there is none, which is an error unless the weapon has no sounds at all.

@@ -12,6 +12,8 @@ public:
     /// The largest deviation about each axis, in degrees.
     float Spread() const { return _wSpread.value * _spreadMultiplierExternal * _spreadMultiplierInternal; }
     engine::Vector3 GetDirection(const engine::Vector3& startDirection) const;
+    /// Forgets the movement, so that its factor reaches the crosshair anew.
+    void OnWeaponShow() override { _spreadMultiplierExternal = 1; }
 
     /// The factor from the player's movement.
     void SetSpreadMultiplierExternal(float multiplier) { Set(_spreadMultiplierExternal, multiplier); }

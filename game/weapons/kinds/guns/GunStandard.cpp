@@ -51,6 +51,11 @@ Task<> M16::ShootingProcess(CancellationToken token) {
 
 // Revolver
 
+void Revolver::UpdateInput(const InputWeapons& input) {
+    GunStandard::UpdateInput(input);
+    _isClicked |= input.attack.pressDown;
+}
+
 void Revolver::OnUpdate() {
     if (ReadReloadKey()) return;
     if (IsReady() && IsAiming() && _input.attack.pressDown) PlayAction([this] { Shoot(); });
@@ -71,14 +76,17 @@ void Revolver::ShootHeavyFire() {
 
 Task<> Revolver::HeavyFire(CancellationToken token) {
     const float shotDelay = DataAs<GunRevolverData>().heavyFireShotDelay;
+    // On the run the first shot comes late: by then its click may be over, and the next one before the gun is ready.
+    const bool countsClicks = IsActionLate();
     SetPreparingAction(true);
     SetState(WeaponState::Attacking);
-    while (!IsEmpty() && _input.attack.pressed && !IsAiming()) {
+    do {
+        _isClicked = false;
         MakeAttack();
         _ammo.RemoveMain(1);
         OnShotHeavyFire.Raise();
         co_await Delay(shotDelay, token);  // takes a frame even at 0, where an endless magazine would hang the game
-    }
+    } while (!IsEmpty() && (_input.attack.pressed || (countsClicks && _isClicked)) && !IsAiming());
 }
 
 void Revolver::OnEndHeavyFire() {

@@ -35,6 +35,7 @@ private:
 /// Single shots while aiming; from the hip, a held button fans the hammer.
 class Revolver : public GunStandard {
 public:
+    void UpdateInput(const InputWeapons& input) override;
     void OnUpdate() override;
 
     engine::Event<> OnShotStandatrt;  ///< after an aimed shot
@@ -45,6 +46,8 @@ private:
     void ShootHeavyFire();
     engine::Task<> HeavyFire(engine::CancellationToken token);
     void OnEndHeavyFire();
+
+    bool _isClicked = false;  ///< since the last fanned shot
 };
 
 }  // namespace WeaponSpace

@@ -32,8 +32,14 @@ void Chainsaw::Hide() {
     _ctsAudio.Cancel();
 }
 
+void Chainsaw::Die() {
+    MeleeStandard::Die();
+    if (_audioWarming) _audioWarming->mute = true;
+}
+
 void Chainsaw::Reset() {
     MeleeStandard::Reset();
+    if (_audioWarming) _audioWarming->mute = false;
     _ammoRemainder = 0;
     _ammoRecoveryStartTime = _lastAmmoUpdateTime = Time::Now();
 }

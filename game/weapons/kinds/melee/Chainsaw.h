@@ -20,6 +20,7 @@ public:
 
     void Show() override;
     void Hide() override;
+    void Die() override;
     void Reset() override;
 
     engine::Event<> OnStartAttackRunEvent;

@@ -15,6 +15,7 @@ public:
     void Show() override;
     void Hide() override;
     void Attack(int32_t attackId, const Attacker& attackKey, Vectors vectors) override;
+    void SetMute(bool isMute) override { _audioWarming->AudioSource().mute = isMute; }
 
     engine::Event<bool> OnSeitchRunAttackEvent;
 

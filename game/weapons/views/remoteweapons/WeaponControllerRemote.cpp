@@ -6,6 +6,7 @@
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/core/data/GunData.h"
+#include "game/weapons/core/models/WeaponAudio.h"
 #include "game/weapons/views/remoteweapons/WeaponRemote.h"
 #include "game/weapons/views/thirdperson/WeaponModelTPS.h"
 
@@ -141,7 +142,11 @@ void WeaponControllerRemote::Recharge() {
 
 void WeaponControllerRemote::Die() {
     ReplayAttacks();
-    if (const Entry* entry = Shown()) entry->model->SetActiveDrop(true);
+    _weaponAudio->StopHandling();
+    if (const Entry* entry = Shown()) {
+        entry->model->SetActiveDrop(true);
+        entry->weapon->SetMute(true);
+    }
 }
 
 void WeaponControllerRemote::Revive() {
@@ -149,5 +154,6 @@ void WeaponControllerRemote::Revive() {
         if (!entry) continue;
         entry.model->SetActiveDrop(false);
         entry.model->Reset();
+        entry.weapon->SetMute(false);
     }
 }

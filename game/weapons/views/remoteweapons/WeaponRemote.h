@@ -21,6 +21,8 @@ public:
     void PlayRoomAttack() { OnAttackEvent.Raise(); }
     virtual void Reload() { OnReloadEvent.Raise(); }
     virtual void UpdateWeaponInfo(const WeaponInfo&) {}
+    /// From its holder's death to the revival.
+    virtual void SetMute(bool) {}
 
     /// The muzzle; the weapon's own place when the muzzle pokes through a wall.
     engine::Vector3 AttackPoint() const;

@@ -109,6 +109,25 @@ TEST_F(Loadout, RunningDelaysOnlyTheFirstShot) {
     EXPECT_EQ(sent.size(), 2);
     Wait(0.15);
     EXPECT_TRUE(mayRun);
+
+    ASSERT_TRUE(WaitUntil([&] { return Body().MotionIndicators().RunBlend() == 1; }));
+    Body().SetInputMotion({});
+    Wait(0.5);
+    Tap();
+    EXPECT_EQ(sent.size(), 3) << "at rest it comes at once";
+}
+
+TEST_F(Loadout, ShotThatWaitsForTheEndOfARunOutlastsItsClickButNotItsShooter) {
+    Equip(Revolver);
+    Body().SetInputMotion({.move = {0, 1}, .sprint = {.pressDown = true, .pressed = true}});
+    for (const bool dies : {false, true}) {
+        ASSERT_TRUE(WaitUntil([&] { return Body().MotionIndicators().RunBlend() == 1; }));
+        sent.clear();
+        Tap();
+        if (dies) player->SI_Die();
+        Wait(0.3);
+        EXPECT_EQ(sent.size(), dies ? 0 : 1);
+    }
 }
 
 }  // namespace

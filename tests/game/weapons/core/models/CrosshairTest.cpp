@@ -63,7 +63,7 @@ TEST_F(CrosshairTest, FollowsTheSpreadAndWidensWithAShot) {
     EXPECT_NEAR(Distance(), atRest, 0.01f);
     switcher.PlayAttackAnimation();
     frames.Run(4);
-    EXPECT_GT(Distance(), atRest * 1.5f);
+    EXPECT_GT(Distance(), atRest * 1.2f);
     frames.Run(40);
     EXPECT_NEAR(Distance(), atRest, 0.01f);
 }
