@@ -74,7 +74,10 @@ void AddGardenWall(SceneObject& place, const Block& wall, const MaterialRef& cap
         const Vector3 post = wall.base + Euler(0, wall.yaw, 0) * Right * (end * (wall.size.x - 0.2f));
         AddDecor(place, Colors().bark, {post, {0.3f, wall.size.y, wall.size.z + 0.14f}, wall.yaw});
     }
-    Add(place, cap, {wall.base + Up * wall.size.y, {wall.size.x + 0.2f, 0.2f, wall.size.z + 0.35f}, wall.yaw});
+    // Thicker when turned, or the tiles of two caps would share their faces at a corner.
+    const float more = wall.yaw == 0 ? 0 : 0.01f;
+    const Vector3 size{wall.size.x + 0.2f, 0.2f + 2 * more, wall.size.z + 0.35f};
+    Add(place, cap, {wall.base + Up * (wall.size.y - more), size, wall.yaw});
 }
 
 /// A bullet or two tears it.

@@ -199,9 +199,11 @@ void Content::AddBarricade(SceneObject& place, const Vector3& foot, const Vector
 }
 
 void Content::AddWater(SceneObject& place, const Vector3& base, const Vector3& size) {
-    AddDecor(place, Colors().water, {.base = base + Up * (size.y - 0.5f), .size = {size.x, 1, size.z}})
-        .Get<MeshRenderer>()
-        ->mesh = Shapes::Plane();
+    SceneObject& top =
+        AddDecor(place, Colors().water, {.base = base + Up * (size.y - 0.5f), .size = {size.x, 1, size.z}});
+    top.Get<MeshRenderer>()->mesh = Shapes::Plane();
+    // Above marks on the ground, below fire and smoke: the middle of a long canal says nothing about what is nearer.
+    top.Get<MeshRenderer>()->sortingOrder = -7;
     SceneObject& water = AddZone(place, "Water", base, size);
     water.Add<SurfaceZone>([&](SurfaceZone& surface) {
         surface._type = SurfaceType::Water;

@@ -115,6 +115,7 @@ public:
 
     const Vec& Position() const { return _capsule.position; }
     bool IsGrounded() const { return _isGrounded; }
+    double StepHeight() const { return _stepHeight; }
 
 private:
     /// Reused, since a character moves every frame.
@@ -149,6 +150,7 @@ private:
         auto floor = Go({0, -1, 0}, risen);
         if (floor && floor->normal.y >= _walkable && _capsule.position.y > start.y + tolerance) {
             _isGrounded = true;
+            _stepHeight += _capsule.position.y - start.y;
             return true;
         }
         _capsule.position = start;
@@ -161,11 +163,13 @@ private:
     const double _walkable;  ///< the smallest y of a walkable normal
     const double _stepOffset;
     bool _isGrounded = false;
+    double _stepHeight = 0;
 };
 
 }  // namespace
 
 void CharacterCapsule::Move(const Vector3& displacement) {
+    _stepHeight = 0;
     if (!IsActiveAndEnabled() || !std::isfinite(displacement.x + displacement.y + displacement.z)) return;
     physics::World::Get().Sync();
     Convex capsule = At(Object().Position(), Object().Rotation());
@@ -187,6 +191,7 @@ void CharacterCapsule::Move(const Vector3& displacement) {
     walk.Sink(std::max(0.0, -rise));
 
     _isGrounded = walk.IsGrounded();
+    _stepHeight = static_cast<float>(walk.StepHeight());
     Object().SetPosition(Object().Position() + Vector3(walk.Position() - capsule.position));
 }
 

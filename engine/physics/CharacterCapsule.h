@@ -19,9 +19,12 @@ public:
 
     /// Whether the last move touched something below.
     bool IsGrounded() const { return _isGrounded; }
+    /// How far steps have lifted it in the last move.
+    float StepHeight() const { return _stepHeight; }
 
 private:
     bool _isGrounded = false;
+    float _stepHeight = 0;
 };
 
 }  // namespace engine

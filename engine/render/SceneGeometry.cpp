@@ -152,13 +152,17 @@ void SceneGeometry::AddSolid(const Renderer& renderer, const MeshRef& mesh) {
     if (!isSeen && !castsShadow) return;
 
     const float distance = Distance(middle, view.position), halfHeight = view.HalfSizeAt(distance).y;
-    const bool isSmall = DetailRadius(*mesh, scale) < halfHeight * smallShare;
+    const float detail = DetailRadius(*mesh, scale) - halfHeight * smallShare;
+    const bool isSmall = detail < 0;
     const bool isLarge = radius > halfHeight * largeShare && radius < backdropRadius;
     Solid solid{isSmall && mesh->rough ? mesh->rough : mesh, 0, {}, isSeen, castsShadow, isLarge, distance, {}};
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
     for (int i = 0; i < 3; ++i) solid.instance.rows[i] = {x[i], y[i], z[i], position[i]};
-    float edge = solid.mesh->hasSoftEdges ? std::min(Shapes::EdgeWidth, glm::compMin(glm::abs(scale)) * 0.25f) : 0;
+    // Soft edges grow from nothing where the rough mesh ends, or one would see them snap on and off.
+    float edge = solid.mesh->hasSoftEdges
+                     ? std::min({Shapes::EdgeWidth, glm::compMin(glm::abs(scale)) * 0.25f, detail * 0.5f})
+                     : 0;
 
     const bool hasLamps = isSeen && IsInLampLight(_light, object, *mesh);
 

@@ -21,6 +21,7 @@ void OwnerController::OnUpdate() {
     // A ladder grabs any body in front of it, even a dead one.
     if (!IsAlive()) _motionController.SetStatic(true);
     _playerHealth.Update();
+    if (_isWideningLater) ShowRun(true);
 }
 
 void OwnerController::OnDestroy() {
@@ -29,10 +30,16 @@ void OwnerController::OnDestroy() {
     Object().Destroy();
 }
 
-/// Running widens the field of view.
+void OwnerController::SetRunPermission(bool isAllowed) {
+    _motionController.Move.SetRunEnabled(isAllowed);
+    _weaponUseTime = Time::Now();
+}
+
+/// Running widens the field of view, but not between two shots: each of them would zoom in and out again.
 void OwnerController::ShowRun(bool isRun) {
+    _isWideningLater = isRun && Time::Now() < _weaponUseTime + 1;
     auto camera = PlayerCamera::Instance();
-    if (!camera) return;
+    if (!camera || _isWideningLater) return;
     isRun ? camera->ViewController().SetChangeFOV(10, 0.5f) : camera->ViewController().SetChangeFOV(0, 0.2f);
 }
 

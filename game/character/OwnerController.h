@@ -30,7 +30,8 @@ public:
     // What the player wants
     void SetInputMotion(const InputMotion& input) { _motionController.SetInputMotion(input); }
     void SetInputRotation(const InputRotation& input) { _motionController.Rotate.SetInput(input); }
-    void SetRunPermission(bool isAllowed) { _motionController.Move.SetRunEnabled(isAllowed); }
+    /// Weapons take it away while they are used.
+    void SetRunPermission(bool isAllowed);
     /// The zoom factor; look sensitivity is divided by it. 1 or less means no zoom.
     void SetRotationSensitivityMultiplier(float zoom) {
         _motionController.Rotate.SetSensitivityMultiplier(1 / std::max(zoom, 1.f));
@@ -75,4 +76,6 @@ private:
 
     ::PlayerHealth _playerHealth;
     ::SurfaceManager _surfaceManager;
+    double _weaponUseTime = -1;
+    bool _isWideningLater = false;
 };

@@ -165,7 +165,9 @@ TEST_P(EveryMap, NoTwoBoxesShareAFace) {
         for (const MeshRenderer* other : boxes) {
             const SceneObject& b = other->Object();
             const Quaternion turn = glm::inverse(a.Rotation()) * b.Rotation();
-            if (one >= other || one->SharedMaterial() == other->SharedMaterial() || !IsAligned(turn)) continue;
+            const bool isSame =
+                one->SharedMaterial() == other->SharedMaterial() && !one->SharedMaterial()->tilesByMetre;
+            if (one >= other || isSame || !IsAligned(turn)) continue;
             const Vector3 offset = glm::inverse(a.Rotation()) * (b.Position() - a.Position());
             const Vector3 halfB = glm::abs(turn * (b.WorldScale() / 2.f));
             const Vector3 from = glm::max(-halfA, offset - halfB), to = glm::min(halfA, offset + halfB);

@@ -13,6 +13,7 @@ namespace {
 
 struct Shake {
     double start;
+    uint32_t seed;  ///< of its own, or shots in quick succession would all push the view the same way
     float magnitude;
     float roughness;
     float fadeIn;
@@ -45,15 +46,16 @@ float Wander(float place, uint32_t seed) {
 }  // namespace
 
 void CameraShake::Once(float magnitude, float roughness, float fadeInSeconds, float fadeOutSeconds) {
-    Running().push_back({Time::Now(), magnitude, roughness, fadeInSeconds, fadeOutSeconds});
+    static uint32_t seed = 0;
+    Running().push_back({Time::Now(), seed += 3, magnitude, roughness, fadeInSeconds, fadeOutSeconds});
 }
 
 Vector3 CameraShake::Degrees() {
     Vector3 sum{0};
     for (const Shake& shake : Running()) {
         auto age = static_cast<float>(Time::Now() - shake.start);
-        float place = static_cast<float>(shake.start) + age * shake.roughness * 2;
-        sum += Vector3(Wander(place, 1), Wander(place, 2), Wander(place, 3)) * shake.magnitude * shake.StrengthAt(age);
+        auto wander = [&](uint32_t axis) { return Wander(age * shake.roughness * 2, shake.seed + axis); };
+        sum += Vector3(wander(0), wander(1), wander(2)) * shake.magnitude * shake.StrengthAt(age);
     }
     return sum;
 }

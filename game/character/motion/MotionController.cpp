@@ -182,7 +182,12 @@ void MotionController::Take(const Posture& posture) {
 }
 
 void MotionController::Add(const Vector3& velocity) { _velocityOnFrame += velocity * Time::Delta(); }
-void MotionController::MoveCapsule() { _capsule->Move(_velocityOnFrame); }
+
+void MotionController::MoveCapsule() {
+    _capsule->Move(_velocityOnFrame);
+    // The eyes don't jump up a kerb with the body: Crouch() lets them follow.
+    RotateVertical->SetLocalPosition(RotateVertical->LocalPosition() - Up * _capsule->StepHeight());
+}
 
 Vector3 MotionController::VelocityOfFrame() const {
     return Time::Delta() == 0 ? Zero : _velocityOnFrame / Time::Delta();

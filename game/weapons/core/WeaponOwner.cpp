@@ -260,8 +260,11 @@ void WeaponOwner::RemoveRunBlocker(const std::string& reason) {
 // Output
 
 void WeaponOwner::OnCreateAttack(WeaponSpace::Attack& attack) {
-    const ShakeOnceSettings& shake = Data().cameraShakeSettings;
-    CameraShake::Once(shake.magnitude, shake.roughness, shake.fadeInTime, shake.fadeOutTime);
+    // Each pellet of a shotgun is an attack, but the shot kicks only once.
+    if (std::exchange(_lastShake, Time::Now()) != Time::Now()) {
+        const ShakeOnceSettings& shake = Data().cameraShakeSettings;
+        CameraShake::Once(shake.magnitude, shake.roughness, shake.fadeInTime, shake.fadeOutTime);
+    }
     if (auto crosshairs = CrosshairSwitcher::Instance()) crosshairs->PlayAttackAnimation();
     OnCreateAttackEvent.Raise(attack);
 }

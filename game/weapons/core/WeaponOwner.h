@@ -145,6 +145,7 @@ private:
     float _actionPlayerTimer = 0;
     bool _canForceUseAction = false;  ///< the action player has let its first action through
     bool _isPreparingAction = false;
+    double _lastShake = -1;
 
     engine::Ref<NetworkRoom> _roomObjectRoom;
     uint32_t _roomObjectEpoch = 0;

@@ -1,6 +1,7 @@
 // Behaviour specific to single guns.
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/render/cameras/CameraShake.h"
 #include "game/weapons/core/modules/AttackRayModules.h"
 #include "game/weapons/kinds/guns/DrawnGuns.h"
 #include "game/weapons/kinds/guns/Minigun.h"
@@ -34,6 +35,18 @@ TEST_F(Guns, AnswerAHeldButtonAndQuickPressesEachInTheirWay) {
         Tap(), Tap(), Wait(1);
         EXPECT_EQ(sent.size(), gun.ofTwoQuickPresses);
     }
+}
+
+TEST_F(Guns, ShakeTheViewOnceForAllPellets) {
+    Equip(Remington870);
+    AttackOnce();
+    float tilt = 0;
+    for (int i = 0; i < 20; ++i) {
+        tilt = std::max(tilt, Length(CameraShake::Degrees()));
+        Wait(frame);
+    }
+    EXPECT_GT(tilt, 0);
+    EXPECT_LE(tilt, Weapon().Data().cameraShakeSettings.magnitude * std::sqrt(3.f));
 }
 
 TEST_F(Guns, ReloadFasterWithACartridgeLeftAndKeepNothingOfAReloadCutShort) {
