@@ -132,13 +132,14 @@ void BuildMatchOwn(SceneObject& root) {
     OwnerController& owner = AddOwnBody(root);
     auto& shooter = root.Add<OwnerShooterController>();
     auto& weapons = root.Add<WeaponsController>();
-    weapons._weaponsContainer = AddPart(root, "Weapons", chest);
+    weapons._weaponsContainer = AddPart(root, "Weapons");
     weapons._weaponAudio = AddWeaponAudio(root, true);
     AddTouchHelp(owner, weapons);
 
     auto& views = root.Add<ViewChanger>();
     views._fPSView = AddFirstPerson(owner, weapons);
     views._outsideView = AddThirdPerson(owner, shooter);
+    weapons._weaponsContainer->Add<MoveToTarget>()._target = views._outsideView.rotatrVertical;
 
     SceneObject& screen = SceneObject::CreateInactive("Player Screen", &root);
     root.Add<PlayerScreen>()._screen = screen;

@@ -12,7 +12,11 @@ static Camera& AddEye() {
     SceneObject& eye = SceneObject::Create("Main Camera");
     eye.tag = Camera::MainTag;
     eye.Add<AudioListener>();
-    return eye.Add<Camera>();
+    auto& camera = eye.Add<Camera>();
+    // The third-person camera keeps 0.2 m from walls. On a wide screen, the corners of a farther plane would reach
+    // them.
+    camera.nearPlane = 0.07f;
+    return camera;
 }
 
 static void AddPlayerCamera(Camera& main, const std::vector<Ref<CopyCameraSettings>>& overlays) {

@@ -2,6 +2,7 @@
 
 #include "engine/physics/internal/Simulation.h"
 
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/CollisionShapes/btCompoundShape.h>
 #include <BulletCollision/CollisionShapes/btEmptyShape.h>
 #include <BulletDynamics/Dynamics/btRigidBody.h>
@@ -155,6 +156,9 @@ void Body::Build() {
     for (Shape* shape : _shapes) {
         if (shape->isTrigger) continue;
         shape->solid = MakeSolid(*shape);
+        if (shape->solid->getShapeType() == BOX_SHAPE_PROXYTYPE) {  // its faces, to lie on those of hulls
+            static_cast<btBoxShape&>(*shape->solid).initializePolyhedralFeatures();
+        }
         shape->inBody = object.inverseTimes(physics::ToBullet(shape->convex));
         middle += shape->inBody.getOrigin();
         solids.push_back(shape);

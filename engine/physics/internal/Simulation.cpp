@@ -74,6 +74,7 @@ std::unique_ptr<btCollisionShape> MakeSolid(Shape& shape) {
         for (const Vector3& point : convex.points) hull->addPoint(btVector3(point.x, point.y, point.z), false);
         hull->recalcLocalAabb();
         hull->setMargin(margin);
+        hull->initializePolyhedralFeatures();  // or a box would touch it at one point at a time, and never rest
         solid = std::move(hull);
     } else if (convex.radius == 0) {
         glm::vec3 half(convex.half);

@@ -15,6 +15,9 @@ void CameraOutsideController::Move() {
         distance = wall->distance;
         target = Object().PointToLocal(Object().Position() + direction * distance);
     }
-    _offsetContainer->SetLocalPosition(Lerp(_offsetContainer->LocalPosition(), target, _changeRate * Time::Delta()));
+    // It moves out smoothly, but in at once, or it would be in the wall meanwhile.
+    const Vector3 current = _offsetContainer->LocalPosition();
+    const bool isTooFar = SqrLength(current) > SqrLength(target);
+    _offsetContainer->SetLocalPosition(isTooFar ? target : Lerp(current, target, _changeRate * Time::Delta()));
     if (std::exchange(_offsetDistance, distance) != distance) OnChangingDistanceEvent.Raise(distance);
 }

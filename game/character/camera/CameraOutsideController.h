@@ -11,7 +11,7 @@ public:
     engine::Ref<engine::SceneObject> _offsetContainer;  ///< carries the camera
     engine::Vector3 _offset{0};                         ///< camera rest position, in local space
     float _collisionOffset = 0.2f;                      ///< clearance from walls
-    float _changeRate = 20;                             ///< how fast it moves, as a fraction per second
+    float _changeRate = 20;                             ///< how fast it moves out, as a fraction per second
     engine::LayerMask _maskObstacles = engine::Layers::Standard;
 
     /// The length of the boom, towards which the camera is moving.

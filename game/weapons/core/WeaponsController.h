@@ -21,7 +21,7 @@ public:
     engine::Ref<CrosshairSwitcher> _cosshairSwitcher;  ///< the scene's own when none is set
     engine::Ref<WeaponSway> _weaponSway;
     engine::Ref<WeaponAudio> _weaponAudio;
-    /// Placed at the body's chest: in third person, shots are checked for obstacles from here.
+    /// At the eyes: in third person, shots are checked for obstacles from here.
     engine::Ref<engine::SceneObject> _weaponsContainer;
     engine::Ref<WeaponModelController> _weaponModelController;
 

@@ -116,12 +116,18 @@ TEST(Rigidbody, LiesStillOnASlopeThatItsFrictionHolds) {
     Frames frames;
     Quaternion tilt = Euler(0, 0, 25);
     MakeBox(tilt * Vector3(0, -1, 0), {100, 2, 100}, tilt);
-    auto& mine = MakeBox({0, 0.3f, 0}, {0.2f, 0.06f, 0.2f}).Object().Add<Rigidbody>();
-    frames.Run(150);
-    Vector3 place = mine.Position();
-    frames.Run(100);
-    ExpectNear(mine.Position(), place);
-    EXPECT_LT(Length(place), 1);
+    SceneObject& ramp = SceneObject::Create("Ramp");
+    ramp.SetPosition(Forward * 60.f);
+    ramp.Add<ConvexCollider>().SetPoints(
+        {{-30, -14, -5}, {-30, -14, 5}, {30, 14, -5}, {30, 14, 5}, {30, -14, -5}, {30, -14, 5}});
+    for (float z : {0.f, 60.f}) {
+        auto& mine = MakeBox({0, 0.3f, z}, {0.2f, 0.06f, 0.2f}).Object().Add<Rigidbody>();
+        frames.Run(150);
+        Vector3 place = mine.Position();
+        frames.Run(100);
+        ExpectNear(mine.Position(), place);
+        EXPECT_LT(Distance(place, {0, 0, z}), 1);
+    }
 }
 
 TEST(Rigidbody, TakesWritesAtOnce) {

@@ -69,6 +69,7 @@ TEST_F(Shooter, ACorpseDoesNotClimb) {
 TEST_F(Shooter, KeepsWeaponAndPostureThroughChangesOfView) {
     fight.Arm(WeaponKey::M16);
     int hits = 0;
+    Fight::AddBlock({0, 0.7f, 1}, {4, 1.4f, 0.2f});  // the eyes see over it
     // One before each view's crosshair
     for (const Vector3& feet : {Vector3(0, 0.5f, 6), Vector3(0.85f, 0.9f, 6)}) {
         Fight::AddEnemy(feet).hitBoxes.OnAttackedEvent.SubscribeForever([&](auto&) { ++hits; });

@@ -16,10 +16,17 @@ void AttackBallisticModule::Attack(const Vector3& direction) {
     RaycastHit hit;
     const bool isHit = Expandings::RaycastGun(eye, body, direction, farAway, hit);
     const Vector3 target = isHit ? hit.point : eye + direction * farAway;
-    // The muzzle is beyond whoever stands close, and may stick through a wall.
+    // The muzzle is beyond whoever stands close, may stick through a wall, and sees less than the eyes at a corner.
+    // Near the target both see the same.
+    const float radius = Owner().Setting<WSettings::Ballistic>().radius;
     const bool isPast = glm::dot(target - muzzle, direction) <= 0 ||
-                        Physics::Linecast(body, muzzle, Expandings::BulletRayCastMask(), TriggerQuery::Include);
-    const Vector3 start = isPast ? body : muzzle, way = Normalized(target - start);
+                        Physics::Linecast(body, muzzle, Expandings::BulletRayCastMask(), TriggerQuery::Include) ||
+                        Physics::SphereCast(muzzle, radius, target - muzzle, 0.8f * Distance(muzzle, target),
+                                            Expandings::CombatEnvironmentMask(), TriggerQuery::Include);
+    // Outside of the head that the others see there.
+    constexpr float ahead = 0.45f;
+    const Vector3 start = isPast ? MoveTowards(body, Lerp(body, target, 0.5f), ahead) : muzzle;
+    const Vector3 way = Normalized(target - start);
 
     AttackPtr attack = CreateAttack(start);
     auto& bullet = dynamic_cast<BulletBallistic&>(_bullets.Get(WeaponSpawnPoint()));

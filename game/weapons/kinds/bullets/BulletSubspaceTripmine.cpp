@@ -42,8 +42,11 @@ bool BulletSubspaceTripmine::LiesStill() const {
 }
 
 Task<> BulletSubspaceTripmine::Fixing(CancellationToken token) {
+    bool isRighted = false;  // once, since it may be wedged
     for (float still = 0; still < _armingDuration; still = LiesStill() ? still + Time::FixedDelta() : 0) {
         co_await NextPhysicsStep(token);
+        const bool isUpright = (_rigidbody->Rotation() * Up).y > 0.5f;
+        if (still > 0.1f && !isUpright && !std::exchange(isRighted, true)) _rigidbody->SetRotation(Identity);
     }
     const Vector3 position = _rigidbody->Position();
     const Quaternion rotation = _rigidbody->Rotation();

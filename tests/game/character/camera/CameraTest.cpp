@@ -94,6 +94,9 @@ TEST(CameraOutsideController, ShortensItsBoomBeforeAWall) {
     ASSERT_EQ(told.size(), 2u);
     EXPECT_NEAR(told[0], 1.3f, 1e-3f);
     EXPECT_EQ(told[1], 3);
+    wall.SetActive(true);
+    frames.Run(1);
+    EXPECT_NEAR(camera.LocalPosition().z, -1.3f, 1e-3f) << "Later it would have been in the wall";
 }
 
 }  // namespace

@@ -260,8 +260,10 @@ TEST_F(Bullets, MineArmsForOthersBeforeItsThrowerAndLiesAsLongAsItTakes) {
         mine.SetOwnerActivationDelay(1);
         mine.SetExplodeRadius(3);
         mine.SetTossPower(9);
+        mine.Object().SetRotation(Euler(90, 0, 0));
         mine.Launch(Zero);
         EXPECT_TRUE(WaitUntil([&] { return !mine.CaptureRoomState().moving; }, 3));
+        EXPECT_GT((mine.CaptureRoomState().rotation * Up).y, 0.99f) << "It lies flat";
         return mine;
     };
     const auto secondsToExplosion = [&](const BulletSubspaceTripmine& mine) {

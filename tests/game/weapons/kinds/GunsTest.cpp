@@ -138,14 +138,19 @@ TEST_F(Guns, BeamBouncesOntoABodyButNotForEver) {
     EXPECT_EQ(sent.at(1).vectors.size(), AttackLaserModule::MaxBounces + 1);
 }
 
-TEST_F(Guns, LauncherHitsWhoStandsBeforeItsMuzzleAndNobodyBehindAWall) {
-    for (const bool isCovered : {false, true}) {
+TEST_F(Guns, LauncherHitsWhomTheEyesSeeAndNobodyBehindAWall) {
+    const struct {
+        float distance;
+        std::optional<Vector3> wall;
+        bool isHit;
+    } cases[] = {{0.4f, {}, true}, {1, Vector3(0, 2, 0.54f), false}, {5, Vector3(4.2f, 2, 1.2f), true}};
+    for (const auto& [distance, wall, isHit] : cases) {
         NewScene();
         Equip(GrenadeLauncher);
-        const Victim& victim = AddVictim(isCovered ? 1 : 0.4f);
-        if (isCovered) AddWall({0, 2, 0.54f}, {8, 4, 0.4f});
+        const Victim& victim = AddVictim(distance);
+        if (wall) AddWall(*wall, {8, 4, 0.4f});
         AttackOnce(), Wait(0.3);
-        EXPECT_EQ(victim.hits.empty(), isCovered);
+        EXPECT_EQ(!victim.hits.empty(), isHit) << distance;
     }
 }
 
