@@ -30,7 +30,7 @@ struct ColorCell : engine::Color {
     std::string ToString() const { return "#" + ToHex(); }
     static ColorCell Parse(std::string_view text) {
         auto color = Color::Parse(text);
-        if (!color) throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
+        if (!color) throw std::runtime_error(fmt::format("\"{}\" is not a colour", text));
         return *color;
     }
 };

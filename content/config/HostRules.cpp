@@ -103,7 +103,7 @@ void HostRules::Export(const std::filesystem::path& folder) {
 
 std::map<std::string, std::string> HostRules::Load(const std::filesystem::path& folder) {
     auto documents = DataFiles::In("config");
-    if (!is_directory(folder)) throw std::runtime_error(fmt::format("{} is no folder", folder.string()));
+    if (!is_directory(folder)) throw std::runtime_error(fmt::format("{} is not a folder", folder.string()));
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string path = entry.path().lexically_relative(folder);
         // Everything served is public, so skip dot files such as .git.
@@ -118,7 +118,7 @@ std::map<std::string, std::string> HostRules::Load(const std::filesystem::path& 
         try {
             documents[path] = ReadRules(path, *text);
         } catch (const engine::JsonSyntaxError& error) {
-            throw std::runtime_error(fmt::format("{} is no JSON: {}", entry.path().string(), error.what()));
+            throw std::runtime_error(fmt::format("{} is not JSON: {}", entry.path().string(), error.what()));
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}: {}", entry.path().string(), error.what()));
         }

@@ -18,7 +18,7 @@ Terms Terms::Parse(std::string_view cell) {
     const auto currency = ParseEnum<ResourceType>(second);
     if (amount > 0 && currency) return {.price = {*currency, amount}};
     if (amount > 0 && second == "Ads") return {.unlockType = SkinUnlockType::Reward, .rewardCount = amount};
-    throw std::runtime_error(fmt::format("\"{}\" is no price", cell));
+    throw std::runtime_error(fmt::format("\"{}\" is not a price", cell));
 }
 
 std::string Terms::ToString() const {

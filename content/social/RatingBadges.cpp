@@ -45,7 +45,7 @@ SpriteRef Draw(const std::string& key, const BadgeRow& badge) {
 
 int32_t ReadKey(const std::string& text) {
     if (const auto key = engine::ParseNumber<int32_t>(text)) return *key;
-    throw std::runtime_error("The key is no number");
+    throw std::runtime_error("The key is not a number");
 }
 
 }  // namespace

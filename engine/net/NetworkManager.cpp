@@ -145,7 +145,7 @@ void NetworkManager::Spawn(NetworkBehaviour& object, ClientId owner) {
     if (_server) {
         _server->Spawn(object, owner);
     } else {
-        Log::Error("{} can't be spawned: this is no server", ShortTypeName(typeid(object)));
+        Log::Error("{} can't be spawned: this is not a server", ShortTypeName(typeid(object)));
     }
 }
 

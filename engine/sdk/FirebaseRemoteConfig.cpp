@@ -20,7 +20,7 @@ std::filesystem::path ActiveValuesPath() { return DataFolder() / "remote_config_
 template <class T>
 T Read(const std::string& text, const char* type) {
     if (const auto number = ParseNumber<T>(text)) return *number;
-    throw std::invalid_argument("'" + text + "' is no " + type);
+    throw std::invalid_argument("'" + text + "' is not a " + type);
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ double ConfigValue::DoubleValue() const {
 bool ConfigValue::BooleanValue() const {
     if (std::ranges::count(truths, text)) return true;
     if (std::ranges::count(falsehoods, text)) return false;
-    throw std::invalid_argument("'" + text + "' is no truth value");
+    throw std::invalid_argument("'" + text + "' is not a truth value");
 }
 
 FirebaseRemoteConfig& FirebaseRemoteConfig::DefaultInstance() {
@@ -61,7 +61,7 @@ FirebaseRemoteConfig::FirebaseRemoteConfig() {
 }
 
 FirebaseRemoteConfig::Values FirebaseRemoteConfig::ToValues(const Json& json) {
-    if (!json.is_object()) throw std::invalid_argument("Remote values are no JSON object");
+    if (!json.is_object()) throw std::invalid_argument("Remote values are not a JSON object");
     Values values;
     for (auto& [key, value] : json.items()) values[key] = value.is_string() ? value.get<std::string>() : ToText(value);
     return values;

@@ -13,11 +13,11 @@ void RequireReachable(const std::string& address) {
 
 void FailToListen(const char* protocol, const std::string& address, uint16_t port, const std::error_code& reason) {
     if (reason == std::errc::invalid_argument) {
-        throw std::runtime_error(fmt::format("{} is no IPv4 address, such as 192.168.1.20", address));
+        throw std::runtime_error(fmt::format("{} is not an IPv4 address, such as 192.168.1.20", address));
     }
     if (reason == std::errc::address_not_available) {
         throw std::runtime_error(
-            fmt::format("{} is no address of this machine: name one of those that `hostname -I` lists", address));
+            fmt::format("{} is not an address of this machine: name one of those that `hostname -I` lists", address));
     }
     if (reason == std::errc::address_in_use) {
         throw std::runtime_error(

@@ -211,4 +211,13 @@ std::u32string Decompose(char32_t character) {
     return characters;
 }
 
+std::string Decompose(std::string_view text) {
+    std::string parts;
+    ForEach(text, [&](char32_t c, size_t) {
+        for (char32_t part : Decompose(c)) Append(parts, part);
+        return true;
+    });
+    return parts;
+}
+
 }  // namespace engine

@@ -45,5 +45,6 @@ bool StartsWithIgnoringCase(std::string_view text, std::string_view beginning);
 
 /// Full compatibility decomposition: look-alike forms become plain letters followed by their marks.
 std::u32string Decompose(char32_t character);
+std::string Decompose(std::string_view text);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
+#include "engine/frame/AppEvents.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
@@ -22,6 +23,8 @@ constexpr const char* drawsBySoftware = "LIBGL_ALWAYS_SOFTWARE";  ///< read by O
 struct State {
     SDL_Window* window = nullptr;
     std::string clipboard;  ///< without a window
+    bool isMouseCaptured = false;
+    std::optional<SDL_Point> lookedFrom;  ///< where the cursor was when the right button captured the mouse
 };
 
 State& Get() {
@@ -43,14 +46,30 @@ void MeasureScreen() {
     Screen::Set(Vector2(width, height), {}, dpi);
 }
 
+/// A captured mouse moves on unseen, up to an edge. It comes back in the middle, or where the player began to look
+/// around with the right button. Any other last place is that of a button which led into the game: another may be
+/// there now.
+void CaptureMouse(bool isCaptured) {
+    SDL_Point place;
+    SDL_GetMouseState(&place.x, &place.y);
+    SDL_SetRelativeMouseMode(SDL_bool(isCaptured));
+    Get().isMouseCaptured = isCaptured;
+    if (isCaptured) {
+        Get().lookedFrom = Input::WentDown(Button::MouseRight) ? std::optional(place) : std::nullopt;
+    } else if (AppEvents::IsFocused()) {
+        SDL_GetWindowSize(Get().window, &place.x, &place.y);
+        place = Get().lookedFrom.value_or(SDL_Point{place.x / 2, place.y / 2});
+        SDL_WarpMouseInWindow(Get().window, place.x, place.y);
+    }
+}
+
 void ReadEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
         PassOn(event, Get().window);
     }
-    auto isLocked = static_cast<SDL_bool>(Input::IsCursorLocked());
-    if (SDL_GetRelativeMouseMode() != isLocked) SDL_SetRelativeMouseMode(isLocked);
+    if (Get().isMouseCaptured != Input::IsCursorLocked()) CaptureMouse(Input::IsCursorLocked());
 }
 
 /// Nobody sees what is drawn while it is minimised or on another desktop.

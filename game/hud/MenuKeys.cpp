@@ -7,10 +7,12 @@ using engine::Time;
 static bool typing = false;
 static int64_t typedUntil = -1;  ///< the key that ends the typing does nothing else in its frame
 
+bool MenuKeys::IsTyping() { return typing || typedUntil == Time::FrameCount(); }
+
 engine::Subscription MenuKeys::Listen(std::function<void(const InputMainControol&)> handler) {
     return InputListeneer::OnUpdateMainControol().Subscribe(
         [handler = std::move(handler)](const InputMainControol& keys) {
-            handler(typing || typedUntil == Time::FrameCount() ? InputMainControol{} : keys);
+            handler(IsTyping() ? InputMainControol{} : keys);
         });
 }
 

@@ -8,6 +8,8 @@ class MenuKeys {
 public:
     [[nodiscard]] static engine::Subscription Listen(std::function<void(const InputMainControol&)> handler);
 
+    /// Whether the keys are silent, because the chat is open.
+    static bool IsTyping();
     /// Called by the chat window when it opens and closes.
     static void SetTyping(bool isTyping);
 };

@@ -16,11 +16,12 @@ public:
     }
     ~ControlStateRequest() { Release(); }
 
-    /// Replaces the previous request with no unlocked gap. Free locks nothing.
-    void Hold(ControlState state) {
+    /// Replaces the previous request with no unlocked gap. Free locks nothing. Without `hasCursor`, there is nothing to
+    /// click on, and the mouse stays captured.
+    void Hold(ControlState state, bool hasCursor = true) {
         ControlStateRequest next;
         if (state != ControlState::Free) next._controller = GameStateController::Instance();
-        if (next._controller) next._index = next._controller->EnableState(state);
+        if (next._controller) next._index = next._controller->EnableState(state, hasCursor);
         *this = std::move(next);
     }
     void Release() {

@@ -18,9 +18,14 @@ ControlState GameStateController::State() const {
     return ControlState(state);
 }
 
-int GameStateController::EnableState(ControlState state) {
+bool GameStateController::NeedsCursor() const {
+    return std::ranges::any_of(_stateQueue,
+                               [](const StateItem& item) { return item.hasCursor && !CanRotate(item.state); });
+}
+
+int GameStateController::EnableState(ControlState state, bool hasCursor) {
     const int index = _nextIndex++;
-    _stateQueue.push_back({state, index});
+    _stateQueue.push_back({state, index, hasCursor});
     Announce();
     return index;
 }

@@ -20,8 +20,10 @@ public:
 
     /// The union of all requests.
     ControlState State() const;
+    /// Whether a request that blocks looking has something to click on.
+    bool NeedsCursor() const;
     /// Returns an id for releasing the request, valid only for this controller.
-    int EnableState(ControlState state);
+    int EnableState(ControlState state, bool hasCursor = true);
     void DisableState(int index);
     void ClearAllStates();
     /// Together with its scene object.
@@ -48,6 +50,7 @@ private:
     struct StateItem {
         ControlState state;
         int index;
+        bool hasCursor;
     };
 
     void Activate();

@@ -21,7 +21,7 @@ engine::SpriteRef SocialUi::Badge(std::optional<double> rating) {
 }
 
 std::optional<int64_t> SocialUi::ParseId(std::string_view text) {
-    return engine::ParseNumber<int64_t>(engine::Trim(text));
+    return engine::ParseNumber<int64_t>(engine::Trim(engine::Decompose(text)));
 }
 
 InviteButtonState SocialUi::InviteState(const PartyService* party, int64_t playerId, bool inLobby, bool inParty,

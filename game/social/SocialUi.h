@@ -15,7 +15,7 @@ class SocialUi {
 public:
     static int32_t Rating(std::optional<double> rating);
     static engine::SpriteRef Badge(std::optional<double> rating);
-    /// nullopt if the text is not a number.
+    /// nullopt if the text is not a number. Its digits may be wide, as Japanese input methods write them.
     static std::optional<int64_t> ParseId(std::string_view text);
 
     static InviteButtonState InviteState(const Project::Net::Services::PartyService* party, int64_t playerId,

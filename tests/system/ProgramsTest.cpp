@@ -84,7 +84,7 @@ TEST_F(SystemTest, ProgramsNameTheConfigurationThatTheyCannotUse) {
     backendUrl.clear();
     EXPECT_EQ(Start("broken", "halvex-backend", {"--config", folder / "config"}).WaitForEnd(), 1);
     EXPECT_THAT(ErrorLines(), testing::UnorderedElementsAre(testing::HasSubstr("/nowhere/PlayerSettings.json"),
-                                                            testing::HasSubstr("GameSettings.json is no JSON")));
+                                                            testing::HasSubstr("GameSettings.json is not JSON")));
 }
 
 TEST_F(SystemTest, AGameServerAsksForItsAddressAndForTheKeysOfItsBackend) {

@@ -383,7 +383,7 @@ public:
     uint16_t Listen() override {
         ENetAddress address{ENET_HOST_ANY, _settings.udpPort};
         if (enet_address_set_host_ip(&address, _settings.listenAddress.c_str()) != 0) {
-            throw std::runtime_error(_settings.listenAddress + " is no IPv4 address");
+            throw std::runtime_error(_settings.listenAddress + " is not an IPv4 address");
         }
         return Open(NetworkThread::ForServers(), &address, maxPeers);
     }

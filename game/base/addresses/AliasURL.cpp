@@ -44,7 +44,7 @@ std::string& AliasURL::PageAddress() {
 
 std::string AliasURL::GetPageHost() {
     if (const auto page = engine::Url::Parse(PageAddress())) return page->host;
-    Log::Error("AliasURL: failed to parse page host from absoluteURL = {}\nIt is no absolute URL", PageAddress());
+    Log::Error("AliasURL: failed to parse page host from absoluteURL = {}\nIt is not an absolute URL", PageAddress());
     return "";
 }
 

@@ -10,7 +10,7 @@ void ShooterStateController::OnUpdateCurrentStateHandler(ControlState state) {
     InputListeneer::Switch(PlayerInputType::Rotation, CanRotate(state));
     InputListeneer::Switch(PlayerInputType::Environment, CanRotate(state));
     InteractionController::SetActive(isFree);
-    SetActiveCursor(!CanRotate(state));
+    SetActiveCursor(NeedsCursor());
 }
 
 void ShooterStateController::OnDisable() {

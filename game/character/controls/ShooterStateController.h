@@ -1,4 +1,4 @@
-// The controls in a match, where the mouse is captured for as long as the player may look around.
+// The controls in a match, where the mouse is captured unless there is something to click on.
 #pragma once
 
 #include "game/input/GameStateController.h"

@@ -26,7 +26,7 @@ void PlayerFreezeController::FreezeIntoIceBlock(float seconds) {
     ShowFrost(1);
     _timerIceBlock.Start();
     if (const auto sounds = SoundEffectsController::Instance()) sounds->PlayAudio(_soundFreeze, Object().Position());
-    _controls.Hold(ControlState::DontMoveAndRotate);
+    _controls.Hold(ControlState::DontMoveAndRotate, false);
     OnFreezeEvent.Raise(seconds);
 }
 

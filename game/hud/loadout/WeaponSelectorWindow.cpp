@@ -29,6 +29,9 @@ void WeaponSelectorWindow::OnEnable() {
     });
 }
 
+/// The open chat covers the window of a player who has died while typing.
+bool WeaponSelectorWindow::CanCloseHotButton() const { return CanClose && !MenuKeys::IsTyping(); }
+
 void WeaponSelectorWindow::Open() {
     Window::Open();
     if (_closeButton) _closeButton->SetActive(CanClose);

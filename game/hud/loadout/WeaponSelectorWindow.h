@@ -39,7 +39,7 @@ public:
     engine::Event<> OnWeaponsSelectionCompleted;
 
     ControlState State() const override { return ControlState::DontRotate; }
-    bool CanCloseHotButton() const override { return CanClose; }
+    bool CanCloseHotButton() const override;
     void Open() override;
     void Close() override;
     void OnCreate() override;

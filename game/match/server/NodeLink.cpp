@@ -57,7 +57,7 @@ void NodeLink::SayHello() {
 void NodeLink::Read(const std::string& text) {
     const auto [envelope, id, type] = EnvelopeJson::Read(text);
     if (!envelope) {
-        Log::Warning("The node sent what is no message ({})", type);
+        Log::Warning("The node sent what is not a message ({})", type);
         if (id) Send(Envelope::Failure(type, *id, ErrorInfo::Create(ErrorCodes::BadRequest)));
         return;
     }

@@ -47,7 +47,7 @@ static Task<std::string> Fetch(std::string url) {
     const auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url);
     if (result.success && IsJson(result.response)) co_return result.response;
     throw std::runtime_error(result.success
-                                 ? url + " is no JSON"
+                                 ? url + " is not JSON"
                                  : fmt::format("{} could not be downloaded, status={}", url, result.statusCode));
 }
 
@@ -57,7 +57,7 @@ static Task<std::string> FetchWeaponBalance(std::string url) {
     const auto result = co_await RetryWebRequest(RetryPolicy::Transient).Get(url);
     if (result.statusCode == notFound || (result.success && IsBlank(result.response))) co_return "";
     const Json balance = result.success && IsJson(result.response) ? ParseJson(result.response) : Json();
-    if (!balance.is_object()) Log::Error("{} is no JSON object, status={}", url, result.statusCode);
+    if (!balance.is_object()) Log::Error("{} is not a JSON object, status={}", url, result.statusCode);
     co_return balance.is_object() && !balance.empty() ? result.response : "";
 }
 

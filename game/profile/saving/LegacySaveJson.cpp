@@ -48,7 +48,7 @@ std::vector<std::string> LegacySaveJson::ReadTexts(const Json& source, const std
     if (!fragment || !fragment->is_array()) return {};
     std::vector<std::string> texts;
     for (const Json& entry : *fragment) {
-        if (entry.is_structured()) throw engine::JsonValueError(name + " has an entry that is no text");
+        if (entry.is_structured()) throw engine::JsonValueError(name + " has an entry that is not text");
         if (!entry.is_null()) texts.push_back(entry.is_string() ? entry.get<std::string>() : engine::ToText(entry));
     }
     return texts;

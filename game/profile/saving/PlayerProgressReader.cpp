@@ -13,7 +13,7 @@ LoadProgressResult PlayerProgressReader::TryRead(std::string_view documentJson) 
     Json document;
     try {
         document = engine::ParseJson(documentJson);
-        if (!document.is_object()) throw engine::JsonSyntaxError("The document is no object");
+        if (!document.is_object()) throw engine::JsonSyntaxError("The document is not an object");
     } catch (const engine::JsonSyntaxError& error) {
         Log::Error("[PlayerProgressReader] Stored document is not readable JSON: {}", error.what());
         return {LoadProgressOutcome::MalformedResponse, nullptr};

@@ -259,15 +259,14 @@ void ChatUi::SetText(Key key, const std::string& text, bool markAsUnread) {
     }
 }
 
-/// The text is anchored at the bottom, so the newest line is in view unless the player has scrolled back.
+/// Shows the newest line, unless the player has scrolled back.
 void ChatUi::ShowText(std::string_view text, bool fromEnd) {
     if (text.ends_with(ChatModel::newline)) text.remove_suffix(ChatModel::newline.size());
+    const bool isScrolledBack = _scrollChat->content->AnchoredPosition().y < -1;
     _textChat->SetText(std::string(text));
     const float room = _textViewport->Rect().Height();
     _scrollChat->View().SetHeight(IsActive() ? room : WholeLinesWithin(room));
-    if (!fromEnd) return;
-    _scrollChat->StopMotion();
-    _scrollChat->content->SetAnchoredPosition({0, 0});
+    if (fromEnd || !isScrolledBack) _scrollChat->SetNormalizedPosition({0, 0});
 }
 
 /// The height of the last lines that have room there.

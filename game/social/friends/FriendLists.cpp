@@ -101,7 +101,8 @@ void FindFriend::Open() {
 }
 
 Task<> FindFriend::ClickPopUpButton() {
-    const std::string name(Trim(_inputField->Text()));
+    // Input methods may write the letters and digits of names wide.
+    const std::string name(Trim(Decompose(_inputField->Text())));
     if (!ClientApp::Friends() || name.empty()) co_return;
 
     _buttonSend->Object().SetActive(false);

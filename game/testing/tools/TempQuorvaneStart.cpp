@@ -16,7 +16,7 @@ void TempQuorvaneStart::ChangeTransport() {
         if (!text) throw std::runtime_error("The file cannot be read");
         const Json file = ParseJson(*text);
         const Json& port = file.at("PORT");
-        if (!port.is_number_integer() || port < 0 || port > UINT16_MAX) throw JsonValueError("PORT is no port");
+        if (!port.is_number_integer() || port < 0 || port > UINT16_MAX) throw JsonValueError("PORT is not a port");
         SocketSettings& settings = _transport->settings;
         settings.address = file.at("ADDRESS").get<std::string>();
         settings.port = port.get<uint16_t>();

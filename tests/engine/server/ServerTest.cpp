@@ -172,9 +172,9 @@ TEST(Server, SaysWhyItCannotListen) {
         }
     };
     EXPECT_THAT(problem({.port = first.Port()}), testing::StartsWith("Another program uses TCP port "));
-    EXPECT_THAT(problem({.address = "192.0.2.1"}), testing::StartsWith("192.0.2.1 is no address of this machine"));
-    EXPECT_THAT(problem({.address = "my-pc"}), testing::StartsWith("my-pc is no IPv4 address"));
-    EXPECT_THAT(problem({.address = "::1"}), testing::StartsWith("::1 is no IPv4 address"));
+    EXPECT_THAT(problem({.address = "192.0.2.1"}), testing::StartsWith("192.0.2.1 is not an address of this machine"));
+    EXPECT_THAT(problem({.address = "my-pc"}), testing::StartsWith("my-pc is not an IPv4 address"));
+    EXPECT_THAT(problem({.address = "::1"}), testing::StartsWith("::1 is not an IPv4 address"));
 }
 
 }  // namespace engine

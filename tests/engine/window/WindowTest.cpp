@@ -117,6 +117,21 @@ TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {
     EXPECT_TRUE(moved({SDL_WINDOWEVENT_FOCUS_GAINED}));
 }
 
+TEST_F(OpenWindow, ACapturedMouseComesBackWhereItDoesNoHarm) {
+    const auto comesBackTo = [&] {
+        SDL_WarpMouseInWindow(SDL_GL_GetCurrentWindow(), 300, 190);
+        Input::LockCursor(true);
+        frames.Run(1);
+        Input::LockCursor(false);
+        frames.Run(2);
+        return Input::MousePosition();
+    };
+    EXPECT_TRUE(Same(comesBackTo(), {160, 100}));
+    Report(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) { event.button.button = SDL_BUTTON_RIGHT; });
+    frames.Run(1);
+    EXPECT_TRUE(Same(comesBackTo(), {300, 10})) << "after looking around";
+}
+
 TEST_F(OpenWindow, TheScreenGrowsWithIt) {
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 640, 480);
     frames.Run(1);

@@ -138,6 +138,12 @@ TEST_F(Shooter, AFreezeHoldsTheControlsUntilItsTimeOrDeath) {
     freezer().SetFreezeProgress(0.2f);
     fight.Run(0.9);
     EXPECT_EQ(state(), ControlState::DontMoveAndRotate);
+    EXPECT_TRUE(Input::IsCursorLocked()) << "there is nothing to click on";
+    {
+        const ControlStateRequest menu(ControlState::DontMoveAndRotate);
+        EXPECT_FALSE(Input::IsCursorLocked());
+    }
+    EXPECT_TRUE(Input::IsCursorLocked());
     EXPECT_EQ(effects().Freeze()._freezeScreen->color.a, 1);
     fight.Run(0.2);
     EXPECT_EQ(state(), ControlState::Free);

@@ -1,5 +1,6 @@
 #include "content/hud/LoadoutWindow.h"
 #include "content/hud/WeaponPanel.h"
+#include "game/hud/MenuKeys.h"
 #include "game/hud/loadout/ChangeWeaponButton.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/hud/loadout/WeaponInfoPanel.h"
@@ -79,6 +80,11 @@ TEST_F(LoadoutTest, OpensAndClosesByItsKey) {
         EXPECT_EQ(IsOpen(), opens);
         EXPECT_EQ(chosen.empty(), opens) << "the weapons are handed over";
     }
+
+    Press({.tab = {}, .changeWeapon = true});
+    MenuKeys::SetTyping(true);
+    Press({.escape = true, .tab = {}});
+    EXPECT_TRUE(IsOpen()) << "it is below the chat";
 }
 
 TEST_F(LoadoutTest, LeavesThePlayerFreeWhenASlotHasNothingOnOffer) {

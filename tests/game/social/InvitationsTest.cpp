@@ -57,6 +57,11 @@ TEST_F(InvitationsTest, OnlyWhoCanComeIsOffered) {
     EXPECT_EQ(SocialUi::InviteState(party.get(), 4, true, false, FriendCompat::Ok), Hidden) << "the party is full";
 }
 
+TEST(SocialUi, ReadsIdsAsInputMethodsWriteThem) {
+    EXPECT_EQ(SocialUi::ParseId("\u3000１2３ "), 123);
+    EXPECT_EQ(SocialUi::ParseId("１２a"), std::nullopt);
+}
+
 TEST_F(InvitationsTest, ComeOneAtATimeAndALostAcceptanceIsOfferedAgain) {
     engine::test::TemporaryData data;
     StartAsNewPlayer();

@@ -99,6 +99,23 @@ TEST_F(ChatTest, ALongChatKeepsItsNewestWholeLinesInView) {
         << "no line is cut in two";
 }
 
+TEST_F(ChatTest, ItsLinesStandStillWhenAnotherComes) {
+    chat->Open();
+    const auto top = [&] { return chat->_textChat->Rect().WorldCorners()[1].y; };
+    Hear(ChatChannel::Global, 7, "Ann", "hello");
+    frames.Run(1);
+    const float before = top();
+    Hear(ChatChannel::Global, 7, "Ann", "anybody?");
+    frames.Run(1);
+    EXPECT_NEAR(top(), before, 0.1);
+
+    for (int line = 0; line < 50; ++line) Hear(ChatChannel::Global, 7, "Ann", "?");
+    chat->_scrollChat->SetNormalizedPosition({0, 1});
+    Hear(ChatChannel::Global, 7, "Ann", "!");
+    frames.Run(1);
+    EXPECT_GT(chat->_scrollChat->NormalizedPosition().y, 0.5) << "the player has scrolled back";
+}
+
 TEST_F(ChatTest, APrivateChatFollowsItsPartner) {
     Hear(ChatChannel::Dm, 9, "Bob", "first");
     EXPECT_THAT(Shown(), HasSubstr("first")) << "it shows in the shared chats too";
