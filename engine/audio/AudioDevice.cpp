@@ -56,6 +56,17 @@ void Close() {
     alcCloseDevice(std::exchange(state.device, nullptr));
 }
 
+/// OpenAL reads the settings beside the program last. A player's own should win, so it reads those once more.
+void PreferOwnSettings() {
+    const auto variable = [](const char* name) { return std::string(std::getenv(name) ? std::getenv(name) : ""); };
+    const std::string home = variable("HOME"), config = variable("XDG_CONFIG_HOME");
+    for (const std::string& own : {(config.empty() ? home + "/.config" : config) + "/alsoft.conf", home + "/.alsoftrc",
+                                   std::string("/etc/openal/alsoft.conf")}) {
+        std::error_code unreadable;
+        if (std::filesystem::exists(own, unreadable)) setenv("ALSOFT_CONF", own.c_str(), false);
+    }
+}
+
 void Use(ALCdevice* device) {
     if (!device) {
         Log::Info("No sound device was found; the sound stays off");
@@ -93,6 +104,7 @@ void Audio::OpenDevice() {
     // are kept.
     setenv("ALSOFT_LOGLEVEL", "0", false);
     if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
+    PreferOwnSettings();
     // Finding a sound server can be slow.
     std::thread([] {
         ALCdevice* device = alcOpenDevice(nullptr);
@@ -139,7 +151,7 @@ std::shared_ptr<AudioOutput> AudioOutput::Start(AudioClipPtr clip, double time) 
 
 AudioOutput::~AudioOutput() {
     if (!Audio::HasDevice()) return;
-    // The device turns it down smoothly over some 25 ms. Deleting it right now would click.
+    // The device turns it down smoothly over some 12 ms. Deleting it right now would click.
     alSourcef(_channel, AL_GAIN, 0);
     Get().silenced.push_back({std::move(_clip), _channel, Time::Real() + 0.1});
 }

@@ -15,8 +15,18 @@ Driver::Driver()
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
 }
 
-void Driver::StartRasterising() const {
-    if (_isSoftware) glFlush();
+Driver::~Driver() {
+    for (GLsync fence : _fences) glDeleteSync(fence);
+}
+
+void Driver::StartRasterising() {
+    if (!_isSoftware) return;
+    glFlush();
+    // Mesa 22.3 may free the fence of finished work while the thread that signals it is still inside. A reference of
+    // ours keeps it for some frames.
+    GLsync& fence = _fences[_fenceCount++ % _fences.size()];
+    glDeleteSync(fence);
+    fence = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 }  // namespace engine::gl

@@ -119,7 +119,10 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
         DrawFlat(device, lists, Depth::Nearest, &camera, target);
     };
     for (const Camera* base : cameras) device.scene.Draw(StackOf(*base), target, quality, drawWidgets);
-    if (!isDirect) gl::CopyColors(target, to);
+    if (isDirect) return;
+    device.driver.StartRasterising();
+    gl::CopyColors(target, to);
+    device.driver.StartRasterising();
 }
 
 void DrawFrame(Device& device, const Framebuffer& to) {
@@ -201,6 +204,7 @@ void Graphics::DrawToWindow() {
     device->timer.BeginFrame();
     DrawFrame(*device, {0, int(Screen::Width()), int(Screen::Height())});
     device->timer.EndFrame();
+    device->driver.StartRasterising();
 }
 
 }  // namespace engine

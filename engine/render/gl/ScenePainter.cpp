@@ -83,7 +83,9 @@ void ScenePainter::Draw(const std::vector<const Camera*>& stack, const Framebuff
     target.Bind();
     DrawBackground(base);
     if (shadows.isDue) {
+        _driver.StartRasterising();
         _shadows.Draw(_solids, base.batches.casters, shadows.view, shadows.pixels);
+        _driver.StartRasterising();
         target.Bind();
     }
 

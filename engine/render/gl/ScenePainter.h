@@ -17,7 +17,7 @@ namespace engine::gl {
 
 class ScenePainter {
 public:
-    ScenePainter(const Driver& driver, Pictures& pictures, FlatTriangles& triangles)
+    ScenePainter(Driver& driver, Pictures& pictures, FlatTriangles& triangles)
         : _driver(driver), _pictures(pictures), _triangles(triangles), _sky(pictures) {}
 
     /// The base camera comes first, and its overlays use its shadows. The widgets of each camera are drawn after its
@@ -37,7 +37,7 @@ private:
     void DrawTransparent(const Shot& shot);
     void DrawSolid(const SolidBatch& batch);
 
-    const Driver& _driver;
+    Driver& _driver;
     Pictures& _pictures;
     FlatTriangles& _triangles;
     Solids _solids;

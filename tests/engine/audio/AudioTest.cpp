@@ -170,7 +170,7 @@ TEST_F(AudioTest, PlaysOnADevice) {
 TEST_F(AudioTest, StopsWithoutAClick) {
     const test::TemporaryData data;
     WriteFile(data.path / "openal.conf",
-              fmt::format("frequency=44100\nchannels=mono\nsample-type=int16\n[wave]\nfile={}",
+              fmt::format("frequency=44100\nperiod_size=512\nchannels=mono\nsample-type=int16\n[wave]\nfile={}",
                           (data.path / "heard.wav").string()));
     setenv("ALSOFT_CONF", (data.path / "openal.conf").c_str(), 1);
     setenv("ALSOFT_DRIVERS", "wave", 1);
