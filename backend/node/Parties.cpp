@@ -246,7 +246,10 @@ void Parties::Decide(Player& player, AfterMatchChoice choice) {
 }
 
 bool Parties::Play(Party& party, SeatReason reason) {
-    Room* room = _seats.Give(OnlineMembers(party), party.mode, reason);
+    // The party may have grown during a duel.
+    const std::vector<int64_t> players = OnlineMembers(party);
+    if (players.size() > size_t(_fleet.SizeOf(party.mode))) return false;
+    Room* room = _seats.Give(players, party.mode, reason);
     if (!room) return false;
     for (int64_t member : party.members) room->left.erase(member);
     party.activity = PartyActivityKind::Starting;
