@@ -30,6 +30,17 @@ void NextGameTimer::Play(GameModeType mode, std::string label) {
     if (commands) commands->Play(GameModes::ToWire(mode), PlaySource::NextTimer, std::move(label));
 }
 
+void ToLobbyText::OnEnable() {
+    if (const auto party = ClientApp::Party()) _partyChanged = party->Changed.Subscribe([this] { Show(); });
+    Show();
+}
+
+void ToLobbyText::Show() {
+    const bool leavesParty = ClientApp::IsInParty() && !ClientApp::Party()->IsLeader();
+    LocalizedTextBinding::SetText(Object().GetInChildren<engine::Label>(),
+                                  leavesParty ? "Results.LeaveGroup" : "Results.ToLobby");
+}
+
 void FinishDeathmatchPartyMode::Run(GameModeType gameModeType) {
     if (std::exchange(_enabled, true)) return;
     _mode = gameModeType;
