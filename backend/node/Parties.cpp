@@ -241,8 +241,8 @@ void Parties::Decide(Player& player, AfterMatchChoice choice) {
     if (choice == AfterMatchChoice::Unknown) throw Refusal(ErrorCodes::BadRequest, "choice");
     if (choice == AfterMatchChoice::Lobby) return GoToLobby(party);
     if (Play(party, SeatReason::PartyContinue)) return;
-    Update(party, PartyUpdateReason::ContinueFailed);
     GoToLobby(party);
+    Update(party, PartyUpdateReason::ContinueFailed);  // last, so that apps show it in the lobby
 }
 
 bool Parties::Play(Party& party, SeatReason reason) {
