@@ -241,12 +241,15 @@ void Parties::Decide(Player& player, AfterMatchChoice choice) {
     if (choice == AfterMatchChoice::Unknown) throw Refusal(ErrorCodes::BadRequest, "choice");
     if (choice == AfterMatchChoice::Lobby) return GoToLobby(party);
     if (Play(party, SeatReason::PartyContinue)) return;
-    Update(party, PartyUpdateReason::ContinueFailed);
     GoToLobby(party);
+    Update(party, PartyUpdateReason::ContinueFailed);  // last, so that apps show it in the lobby
 }
 
 bool Parties::Play(Party& party, SeatReason reason) {
-    Room* room = _seats.Give(OnlineMembers(party), party.mode, reason);
+    // The party may have grown during a duel.
+    const std::vector<int64_t> players = OnlineMembers(party);
+    if (players.size() > size_t(_fleet.SizeOf(party.mode))) return false;
+    Room* room = _seats.Give(players, party.mode, reason);
     if (!room) return false;
     for (int64_t member : party.members) room->left.erase(member);
     party.activity = PartyActivityKind::Starting;

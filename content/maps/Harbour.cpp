@@ -153,7 +153,7 @@ void BuildOffice(const MapHalf& half) {
     Add(office, Colors().metal, {{2.4f, 3.2f, -2}, {0.1f, 4, 0.1f}});
     AddDecor(office, half.color, {{1.45f, 6, -2}, {1.8f, 1.1f, 0.04f}});
     half.AddDuelStart({4.8f, 0, -25.6f}, -5);
-    half.AddSpawn({1, 0, -22.4f}, -80);
+    half.AddSpawn({-6.8f, 0, -23.6f}, 45);
 }
 
 /// The end of the crane that stands on this quay.

@@ -196,7 +196,7 @@ void BuildPagodaSide(const MapHalf& half) {
     AddRailing(place, OwnSummit().red, {10.9f, 0, -10.9f}, {10.9f, 0, -2});
     AddJumpPad(place, {9.6f, 0, 8.2f}, {18.6f, garden, 8.2f}, 1.6f);
     for (float z : {6.9f, 9.5f}) AddRailing(place, OwnSummit().red, {8.7f, 0, z}, {10.9f, 0, z});
-    half.AddSpawn({8.2f, 0, -4.6f}, -5);
+    half.AddSpawn({4.4f, 0, -4.4f}, -90);
 }
 
 void BuildSummitHalf(const MapHalf& half) {

@@ -26,12 +26,16 @@ void AddChip(SceneObject& root, Element& element) {
     element._nameText->SetSizeRange(10, 26);
 }
 
-/// A dot on the badge.
+/// A dot on the badge. The red one is larger and has a cross, for who can't tell it from the green one.
 void AddReadiness(PartyElementUI& member) {
     SceneObject& badge = member._ratingImage->Object();
-    const Placement corner = Placement::At(Anchor::BottomRight, {2, -2}, {16, 16});
-    member._readyIndicatorTrueGO = AddDot(badge, "Ready", corner, Style::Good).Object();
-    member._readyIndicatorFalseGO = AddDot(badge, "Not Ready", corner, Style::Bad).Object();
+    const auto corner = [](float size) {
+        return Placement::At(Anchor::BottomRight, {size / 8, -size / 8}, Vector2(size));
+    };
+    member._readyIndicatorTrueGO = AddDot(badge, "Ready", corner(16), Style::Good).Object();
+    SceneObject& notReady = AddDot(badge, "Not Ready", corner(24), Style::Bad).Object();
+    AddSign(notReady, Icon::Close, Placement::Fill());
+    member._readyIndicatorFalseGO = notReady;
 }
 
 const Template barMember("Member", [](SceneObject& root) {

@@ -152,6 +152,20 @@ TEST_F(PartiesTest, PlayTogetherUntilTheLeaderHasEnough) {
     EXPECT_EQ(Seat(bob)["kind"], "lobby");
 }
 
+TEST_F(PartiesTest, GoToTheLobbyTogetherWhenTheyHaveOutgrownTheMode) {
+    User carl = Connect("carl");
+    EnterLobby(carl);
+    Join(ann, bob);
+    ann.node->Ask("party.start", {{"mode", "duel"}});
+    const Json duel = Play("party_start");
+    Join(ann, carl);
+    server->Ask("gs.matchEnded", {{"roomId", duel["roomId"]}, {"matchId", duel["matchId"]}});
+    Activity(ann, "after_match");
+    EXPECT_EQ(ann.node->Refusal("party.decide", {{"choice", "continue"}}), "");
+    EXPECT_EQ(UpdateFor(carl, "continue_failed")["party"]["members"].size(), 3u);
+    for (User* user : {&ann, &bob}) EXPECT_EQ(Seat(*user)["reason"], "party_lobby");
+}
+
 TEST_F(PartiesTest, TakeOverTheMatchThatTheirFounderIsIn) {
     ann.node->Ask("party.invite", Id(bob));
     const Json invite = bob.node->Next("party.invited")["body"];

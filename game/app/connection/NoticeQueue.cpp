@@ -20,7 +20,6 @@ std::deque<std::function<std::string()>>& Pending() {
 void NoticeQueue::Send(std::function<std::string()> text) {
     Pending().push_back(std::move(text));
     if (Pending().size() > Limit) Pending().pop_front();
-    Flush();
 }
 
 void NoticeQueue::Send(AppNotice notice, int value) {

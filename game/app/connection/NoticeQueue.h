@@ -14,7 +14,7 @@ public:
     static void Send(std::function<std::string()> text);
     /// `value` is formatted into the text.
     static void Send(AppNotice notice, int value = 0);
-    /// Once per frame.
+    /// Once per frame, after the app's flow: a toast would be gone with the scene that is about to be left.
     static void Flush();
 };
 

@@ -51,7 +51,8 @@ void NetworkRoom1x1::StartGame() {
 // Rounds
 
 void NetworkRoom1x1::StartWaitRound() {
-    SettleDeaths();  // or who died second might lose the next round for it
+    SettleDeaths();                // or who died second might lose the next round for it
+    ClearWeaponObjectsOnServer();  // or the players would come back to each other's mines
     StartWaitRoundClientRpc();
     // Their respawn may come when the round runs already, and then it only moves them.
     for (const auto& shooter : _shooters.All()) {
@@ -61,6 +62,7 @@ void NetworkRoom1x1::StartWaitRound() {
 }
 
 void NetworkRoom1x1::StartRound() {
+    ClearWeaponObjectsOnServer();  // an attack that was under way when the countdown began may have left another one
     StartRoundClientRpc();
     StartTimedStatus(GameRun, TimerType::HeaderClock, _config.limitRoundTime, [this] { RoundTimeOver(); });
 }

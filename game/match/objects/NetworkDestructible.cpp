@@ -25,14 +25,16 @@ Task<> NetworkDestructibleManager::Bind() {
     if (!_room) _room = NetworkRoom::WeaponObjectRoom();
     if (!_room || !_room->IsSpawned()) co_return;
 
-    _roomEpoch = _room->WeaponObjectEpoch();
+    _variant = _room->roomVariantIndex.Value();
     _room->destructibleIndexes.Changed().Subscribe(*this, [this](const ListChange<int32_t>& change) {
-        if (change.kind == ListChangeKind::Add && IsOfCurrentEpoch()) DestroyObjectByIndex(change.value);
+        if (change.kind == ListChangeKind::Add && IsOfCurrentVariant()) DestroyObjectByIndex(change.value);
     });
     for (int32_t index : _room->destructibleIndexes) DestroyObjectByIndex(index);
 }
 
-bool NetworkDestructibleManager::IsOfCurrentEpoch() const { return _room && _room->WeaponObjectEpoch() == _roomEpoch; }
+bool NetworkDestructibleManager::IsOfCurrentVariant() const {
+    return _room && _room->roomVariantIndex.Value() == _variant;
+}
 
 Ref<NetworkDestructible> NetworkDestructibleManager::Take(int32_t index) {
     if (index >= 0 && size_t(index) < _networkDestructibles.size()) {
@@ -48,7 +50,7 @@ void NetworkDestructibleManager::DestroyObjectByIndex(int32_t index) {
 
 void NetworkDestructibleManager::ObjectDestroyed(int32_t index) {
     // A scene that is being replaced isn't ready, so objects destroyed with it are not reported.
-    if (Take(index) && IsOfCurrentEpoch() && _room->IsSpawned() && _room->IsClientSceneReady()) {
-        _room->AddIndexToDestructibleListServerRpc(index, _roomEpoch);
+    if (Take(index) && IsOfCurrentVariant() && _room->IsSpawned() && _room->IsClientSceneReady()) {
+        _room->AddIndexToDestructibleListServerRpc(index, _room->WeaponObjectEpoch());
     }
 }

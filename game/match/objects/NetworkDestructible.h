@@ -36,9 +36,9 @@ public:
 
 private:
     engine::Task<> Bind();
-    bool IsOfCurrentEpoch() const;
+    bool IsOfCurrentVariant() const;
     /// Clears the entry and returns what it held.
     engine::Ref<NetworkDestructible> Take(int32_t index);
 
-    uint32_t _roomEpoch = 0;
+    int32_t _variant = 0;
 };

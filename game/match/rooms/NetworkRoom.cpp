@@ -63,6 +63,11 @@ void NetworkRoom::UpdatePlayerCountServer(ClientId client, bool leave, int32_t p
 
 void NetworkRoom::ChangeVariantOnServer() {
     destructibleIndexes.Clear();
-    _weaponObjectEpoch.Set(_weaponObjectEpoch.Value() + 1);
+    ClearWeaponObjectsOnServer();
+    _variantEpoch = WeaponObjectEpoch();
+}
+
+void NetworkRoom::ClearWeaponObjectsOnServer() {
+    _weaponObjectEpoch.Set(WeaponObjectEpoch() + 1);  // on which each client clears its own
     ClearWeaponObjects();
 }

@@ -69,7 +69,7 @@ public:
     /// The lifetime in the object's last snapshot has run out.
     bool WeaponObjectExpired(const RoomWeaponObjectState& state) const;
 
-    /// Increments on each variant change; late messages from an older epoch are dropped.
+    /// Increments whenever the weapon objects are cleared; late messages from an older epoch are dropped.
     uint32_t WeaponObjectEpoch() const { return _weaponObjectEpoch.Value(); }
     bool IsCurrentVariant(int32_t variant, uint32_t epoch) const {
         return variant == roomVariantIndex.Value() && epoch == WeaponObjectEpoch();
@@ -123,7 +123,7 @@ public:
 
     /// Makes an attack of the local player an object of the room. Returns the profile's id; 0 when nothing was sent.
     uint32_t PublishWeaponObject(WeaponOwner& weapon, uint32_t index, int32_t attackId, Vectors creation);
-    /// The variant has changed or the room has ended: the local player's placed objects are gone.
+    /// The epoch has changed or the room has ended: the local player's placed objects are gone.
     static engine::Event<>& RoomWeaponObjectsCleared();
     /// The server has numbered what a local weapon places: group, weapon, interactable index, epoch.
     static engine::Event<uint32_t, WeaponKey, int32_t, uint32_t>& OwnerRoomInteractableIndexChanged();
@@ -160,6 +160,8 @@ protected:
     /// When the first scene is ready.
     virtual void StartClientSide() {}
     virtual void OnRoomFullyOccupied() = 0;
+    /// For everybody. Whatever a client reports of them later has no effect.
+    void ClearWeaponObjectsOnServer();
     /// The one scene in which every map is played; empty when each has its own.
     virtual std::string gameRoomSceneName() const { return ""; }
     virtual std::string waitingRoomSceneName() const { return _roomSceneNames.at(0); }
@@ -193,6 +195,7 @@ private:
     engine::Event<engine::ClientId> _playerLeave;
     engine::Event<int32_t> _updatePlayerCount;
     std::map<std::pair<engine::ClientId, CallKind>, CallBudget> _weaponRpcBudgets;
+    uint32_t _variantEpoch = 1;  ///< the variant's first, on the server
 
     bool _isClientSceneReady = false;
     bool _clientRoomReadyRaised = false;

@@ -154,7 +154,8 @@ void NetworkRoom::RemovePlayerWeaponObjects(ClientId owner) {
 // Destructibles and interactables
 
 void NetworkRoom::ListDestroyed(Sender sender, int32_t index, uint32_t epoch) {
-    if (index < 0 || index > lastDestructibleIndex || epoch != WeaponObjectEpoch()) return;
+    // What breaks as a duel's next round begins stays broken, or it would be cover for one of the two only.
+    if (index < 0 || index > lastDestructibleIndex || epoch < _variantEpoch || epoch > WeaponObjectEpoch()) return;
     if (destructibleIndexes.Count() >= mostDestroyed || !AllowWeaponRpc(sender.client, CallKind::Destruction)) return;
     if (!destructibleIndexes.Contains(index)) destructibleIndexes.Add(index);
 }

@@ -3,6 +3,8 @@
 #include "game/analytics/FirstTimeAnalytics.h"
 #include "game/analytics/MatchAnalytics.h"
 #include "game/base/terms/GameShoteorStatus.h"
+#include "game/character/OwnerShooterController.h"
+#include "game/character/PlayerComponents.h"
 #include "game/hud/status/MonoRoom1x1UI.h"
 #include "game/match/modes/NetworkRoom1x1.h"
 #include "game/match/players/MultiplayerManager.h"
@@ -23,6 +25,12 @@ static void SaveCoins(int16_t coins) {
     PlayerProgress& progress = DataBase::PlayerData().progress;
     progress.unseenPrize = Resource{ResourceType::Obolin, coins};
     progress.Save();
+}
+
+/// The respawn does so, too, but a round trip later. By then a pad could lie where the opponent starts.
+static void StopAttacking() {
+    const auto player = PlayerShooterComponents::Instance();
+    if (player && player->_ownerShooterController->IsAlive()) player->_ownerShooterController->ResetWeapons();
 }
 
 Task<> MonoRoom1x1::Init() {
@@ -78,6 +86,7 @@ void MonoRoom1x1::ApplyRoundState(ShooterModeStatus status, bool respawn) {
     if ((status == GameStartPause || status == GameRun) && (respawn || isFirst)) RespawnOwnerPlayer();
     if (status == GameStartPause) {
         SetMoveLock(true);
+        StopAttacking();
         _room1x1UI->StartWaitRoubnd();
     } else if (status == GameRun || status == GameFinish) {
         SetMoveLock(false);

@@ -5,6 +5,8 @@
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/menus/results/ExitPopUps.h"
 #include "game/net/services/PartyService.h"
+#include "game/sdk/LocalisedComponents.h"
+#include "game/sdk/TessaroInit.h"
 
 using namespace Project::Contracts;
 using Project::App::ClientApp;
@@ -28,6 +30,18 @@ void NextGameTimer::ShowTime() {
 void NextGameTimer::Play(GameModeType mode, std::string label) {
     const auto commands = ClientApp::Commands();
     if (commands) commands->Play(GameModes::ToWire(mode), PlaySource::NextTimer, std::move(label));
+}
+
+void ToLobbyText::OnEnable() {
+    if (const auto party = ClientApp::Party()) _partyChanged = party->Changed.Subscribe([this] { Show(); });
+    Show();
+}
+
+void ToLobbyText::Show() {
+    const bool leavesParty = ClientApp::IsInParty() && !ClientApp::Party()->IsLeader();
+    Tessaro::LocalisationText& text = *Object().GetInChildren<Tessaro::LocalisationText>();
+    text._key = leavesParty ? "Results.LeaveGroup" : "Results.ToLobby";
+    if (Tessaro::TessaroInit::IsInitialized()) text.Show();
 }
 
 void FinishDeathmatchPartyMode::Run(GameModeType gameModeType) {

@@ -25,6 +25,18 @@ private:
     void ShowTime();
 };
 
+/// On the button to the lobby: a member who doesn't lead leaves the party by it.
+class ToLobbyText : public engine::Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override { _partyChanged.End(); }
+
+private:
+    void Show();
+
+    engine::Subscription _partyChanged;
+};
+
 /// In a party only the leader starts it. The others wait, and play on alone when the party is gone.
 class FinishDeathmatchPartyMode : public engine::Component {
 public:

@@ -25,7 +25,7 @@ Task<> NetworkInteractableManager::Bind() {
         co_await WaitUntil([scene] { return bool(scene->networkRoom()); }, LifetimeToken());
         _room = scene->networkRoom();
     }
-    _roomEpoch = _room->WeaponObjectEpoch();
+    _variant = _room->roomVariantIndex.Value();
     _room->OnTriggerInteractableVoid.Subscribe(*this, [this](int32_t index) { InvokeVoid(index); });
     _room->OnTriggerInteractableInt.Subscribe(*this, [this](int32_t index, int32_t value) { InvokeInt(index, value); });
 }
@@ -43,7 +43,7 @@ void NetworkInteractableManager::UnregisterInteractable(NetworkInteractableObjec
     _networkInteractableObjects.erase(found);
 }
 
-bool NetworkInteractableManager::IsCurrent() const { return _room && _room->WeaponObjectEpoch() == _roomEpoch; }
+bool NetworkInteractableManager::IsCurrent() const { return _room && _room->roomVariantIndex.Value() == _variant; }
 
 bool NetworkInteractableManager::CanSend() const {
     return IsCurrent() && _room->IsSpawned() && _room->IsClientSceneReady();

@@ -39,7 +39,7 @@ private:
     bool CanSend() const;
     engine::Ref<NetworkInteractableObject> Receiver(int32_t index) const;
 
-    uint32_t _roomEpoch = 0;
+    int32_t _variant = 0;
     std::map<int32_t, engine::Ref<NetworkInteractableObject>> _networkInteractableObjects;
 };
 

@@ -83,6 +83,32 @@ TEST_F(Duel, IsSettledWithTheDecidingRound) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Duel, TakesNoWeaponObjectsIntoTheNextRound) {
+    Player &ann = Join(), &ben = Join();
+    NetworkRoom1x1& room = RoomOf(ann);
+    Carry(ann, {WeaponKey::SubspaceTripmine});
+    RunTo(room, GameRun);
+    const uint32_t epoch = room.WeaponObjectEpoch();
+    const auto replayed = [&] {
+        ben.Heard(0);
+        Send(ben, room, room.RequestWeaponObjectsServerRpc.Id(), room.roomVariantIndex.Value(),
+             room.WeaponObjectEpoch());
+        return ben.Heard(room.ReceiveWeaponObjectClientRpc.Id());
+    };
+    Attack(ann, WeaponKey::SubspaceTripmine);
+    EXPECT_EQ(replayed(), 1);
+    Die(ben, ann);
+    RunTo(room, GameStartPause);
+    EXPECT_EQ(replayed(), 0);
+    EXPECT_NE(room.WeaponObjectEpoch(), epoch) << "on which the clients clear theirs";
+    Attack(ann, WeaponKey::SubspaceTripmine);  // begun before she heard of it
+    RunTo(room, GameRun);
+    EXPECT_EQ(replayed(), 0);
+    Send(ann, room, room.AddIndexToDestructibleListServerRpc.Id(), int32_t{3}, epoch);
+    EXPECT_THAT(All(room.destructibleIndexes), ElementsAre(3)) << "what broke in the last moment is no cover for ben";
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Duel, GoesToWhoKilledALeaver) {
     Player &ann = Join(), &ben = Join();
     RunTo(RoomOf(ann), GameRun);
