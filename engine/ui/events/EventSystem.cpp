@@ -165,9 +165,12 @@ void EventSystem::Press(int pointerId, const Vector2& position, PointerButton bu
     Hover(pointer, event.hit.object);
 
     event.dragTarget = FindHandler<DragHandler>(event.hit.object);
-    if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
+    event.isEligibleForClick = true;
+    for (SceneObject* object = event.dragTarget.Get(); object; object = object->Parent()) {
+        Deliver<PossibleDragHandler>(*object, event);
+    }
     event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
-    event.clickCount = CountTap(event);
+    event.clickCount = event.isEligibleForClick ? CountTap(event) : 0;
     event.isEligibleForClick = event.clickCount > 0;
     if (!event.isEligibleForClick) {
         event.usesDragThreshold = true;  // it may still become a swipe
