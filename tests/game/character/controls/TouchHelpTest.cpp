@@ -1,11 +1,14 @@
+#include "content/effects/FireAndSmoke.h"
 #include "content/places/Buildings.h"
 #include "content/places/Mechanisms.h"
 #include "content/places/Paints.h"
 #include "game/character/controls/MobileInputControl.h"
 #include "game/character/view/ViewChanger.h"
+#include "game/character/view/ViewShooterVFX.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/input/touch/InputListeneerMobile.h"
 #include "game/weapons/kinds/hits/HitBox.h"
+#include "game/weapons/views/effects/SmokeZone.h"
 #include "tests/game/character/Fight.h"
 
 #include <gtest/gtest.h>
@@ -80,6 +83,35 @@ TEST_F(TouchHelp, AttacksByEachWeaponsProfileWhileAnEnemyIsInItsZone) {
         EXPECT_EQ(InputListeneer::InputWeapons().attack, InputButton{});
         enemy.target.Object().Destroy();
     }
+}
+
+TEST_F(TouchHelp, FiresAtNobodyWhomThePlayerCannotSee) {
+    fight.Arm(WeaponKey::SCAR);
+    int attacks = 0;
+    const Subscription counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+    const auto fires = [&](double seconds = 0.5) {
+        fight.Run(0.1);  // a shot may be on its way
+        attacks = 0;
+        fight.Run(seconds);
+        return attacks > 0;
+    };
+    Fight::AddEnemy({0, 0.4f, 12});
+    EXPECT_TRUE(fires());
+
+    constexpr float radius = 4;
+    SmokeZone& smoke = Effects::AddSmokeCloud(SceneObject::Create("Grenade"));
+    smoke.SetValues(radius, 99, Curve::Linear(0, 0, 1, 1));
+    smoke.Play(1);
+    for (const auto [place, isHidden] :
+         {std::pair(18.f, false), {12, true}, {6, true}, {4, true}, {0, true}, {-5, false}}) {
+        smoke.Object().SetPosition({0, 0, place});
+        EXPECT_EQ(fires(), !isHidden) << "smoke " << place << " m ahead";
+    }
+
+    PlayerShooterComponents::Instance()->_viewShooterVFXController->Flash().Play({0, 1, 5}, 1);
+    EXPECT_FALSE(fires(1.5));
+    fight.Run(1);
+    EXPECT_TRUE(fires()) << "the flash has faded";
 }
 
 TEST_F(TouchHelp, StrikesWhoIsInAKnifesReachInBothViews) {
