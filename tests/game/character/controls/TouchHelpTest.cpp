@@ -183,34 +183,38 @@ TEST_F(TouchHelp, TheControlsAreGoneWhileThePlayerIsDead) {
     EXPECT_TRUE(panel.IsActive()) << "the next body lives";
 }
 
-TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWallOrRailing) {
+TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoKerbWallOrRailing) {
     Joystick& stick = *Scenes::FindAll<Joystick>().front();
     PointerEvent finger, pushed;
     finger.position = {400, 300};
     pushed.position = {400, 700};
     int jumps = 0;
     fight.body().MotionIndicators().OnJumpEvent.SubscribeForever([&] { ++jumps; });
-    const auto walkAgainst = [&](float height, bool isTaken) {
+    const auto walkAgainst = [&](float height, bool isJumped, bool isTaken) {
         fight.player->ForceSetPositionFromGame(Up * 0.02f, 0, 0);
         jumps = 0;
         stick.OnBeginDrag(finger);
         stick.OnDrag(pushed);
         fight.Run(2);
         EXPECT_GT(fight.player->Object().Position().z, 1.5f);
-        EXPECT_EQ(jumps, isTaken) << height;
+        EXPECT_EQ(jumps, isJumped) << height;
         EXPECT_NEAR(fight.player->Object().Position().y, isTaken ? height : 0, 0.05f) << height;
         EXPECT_EQ(InputListeneer::InputMotion().jump, InputButton{});
         stick.OnEndDrag(pushed);
     };
-    for (const auto [height, isTaken] :
-         {std::pair(0.5f, true), {0.8f, true}, {1.1f, true}, {1.4f, false}, {3, false}}) {
+    for (const auto [height, isJumped, isTaken] : {std::tuple(0.25f, false, true),
+                                                   {0.5f, true, true},
+                                                   {0.8f, true, true},
+                                                   {1.1f, true, true},
+                                                   {1.4f, false, false},
+                                                   {3, false, false}}) {
         SceneObject& block = Fight::AddBlock({0, height / 2, 12}, {4, height, 20});
-        walkAgainst(height, isTaken);
+        walkAgainst(height, isJumped, isTaken);
         block.Destroy();
         fight.Run(0.1);
     }
     Content::AddRailing(SceneObject::Create("Place"), Content::Colors().metal, {-2, 0, 2}, {2, 0, 2});
-    walkAgainst(0.85f, false);
+    walkAgainst(0.85f, false, false);
 }
 
 }  // namespace
