@@ -126,6 +126,7 @@ void AddTouchHelp(OwnerController& owner, WeaponsController& weapons) {
     jump._ownerController = owner;
     // No higher than a jump and a step take the body.
     jump._jumpHeight = owner._motionController._jumpHeight + 0.2f;
+    jump._rayUpOffset = 0.27f;  // it walks up kerbs of 0.25
 }
 
 void BuildMatchOwn(SceneObject& root) {

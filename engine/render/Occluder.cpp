@@ -21,11 +21,21 @@ bool Occlusion::Hides(const Vector3& center, float radius) const {
     return along - radius > _silhouette || Distance(center, _center) + radius < _radius;
 }
 
+float Occluder::WorldRadius() const { return radius * glm::compMin(glm::abs(Object().WorldScale())); }
+
+bool Occluder::IsBetween(const Vector3& eye, const Vector3& point) {
+    const Vector3 way = point - eye;
+    return std::ranges::any_of(Running(), [&](const Occluder* ball) {
+        const Vector3& center = ball->Object().Position();
+        const Vector3 nearest = Lerp(eye, point, glm::dot(center - eye, way) / SqrLength(way));
+        return Distance(center, nearest) < ball->WorldRadius();
+    });
+}
+
 std::optional<Occlusion> Occluder::From(const Vector3& eye) const {
     const Vector3& center = Object().Position();
-    const float worldRadius = radius * glm::compMin(glm::abs(Object().WorldScale()));
-    if (Distance(center, eye) <= worldRadius * 1.5f) return std::nullopt;
-    return Occlusion(eye, center, worldRadius);
+    if (Distance(center, eye) <= WorldRadius() * 1.5f) return std::nullopt;
+    return Occlusion(eye, center, WorldRadius());
 }
 
 }  // namespace engine

@@ -25,8 +25,14 @@ public:
     // Set by the scene
     float radius = 0.5f;  ///< in the object's own units
 
+    /// Whether any of them lies between these points, or around one.
+    static bool IsBetween(const Vector3& eye, const Vector3& point);
+
     /// Null for an eye within it: seen from there, the mesh around it is culled and hides nothing.
     std::optional<Occlusion> From(const Vector3& eye) const;
+
+private:
+    float WorldRadius() const;
 };
 
 }  // namespace engine

@@ -242,9 +242,7 @@ void InputField::Focus(const PointerEvent& event) {
 }
 
 void InputField::OnPossibleDrag(PointerEvent& event) {
-    if (!WaitsForClick(event)) return;
-    event.dragTarget = FindHandler<DragHandler>(Object().Parent());
-    if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
+    if (WaitsForClick(event)) event.dragTarget = FindHandler<DragHandler>(Object().Parent());
 }
 
 void InputField::OnDrag(PointerEvent& event) {

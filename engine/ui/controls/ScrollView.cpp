@@ -12,7 +12,9 @@ namespace {
 
 constexpr float returnSpeed = 12;  ///< how fast content that was pulled too far comes back
 constexpr float wheelSpeed = 18;
-constexpr float slowest = 1;  ///< units per second at which a motion ends
+// Units per second
+constexpr float slowest = 1;  ///< at which a motion ends
+constexpr float fast = 200;   ///< from here on nobody aims at a row
 
 /// The further content is pulled over its end, the less it follows.
 float Rubber(float excess, float room) {
@@ -129,7 +131,13 @@ void ScrollView::OnDisable() {
     StopMotion();
 }
 
-void ScrollView::OnPossibleDrag(PointerEvent&) { StopMotion(); }
+void ScrollView::OnPossibleDrag(PointerEvent& event) {
+    if (Length(_velocity) > fast) {
+        event.isEligibleForClick = false;
+        event.dragTarget = Object();
+    }
+    StopMotion();
+}
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     std::optional<Vector2> point = View().ScreenToLocal(event.position, event.PressCamera().Get());

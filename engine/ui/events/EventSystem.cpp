@@ -153,6 +153,22 @@ void EventSystem::EndTaps() {
     for (Taps& taps : Current()->_taps) taps.hit = taps.target = nullptr;
 }
 
+void EventSystem::TakeUpDrag(SceneObject& control) {
+    if (!Current()) return;
+    for (const auto& pointer : Current()->_pointers) {
+        if (!pointer->isDown) continue;
+        PointerEvent& event = pointer->event;
+        // One that came down while the control was hidden counts too, unless it meant something else.
+        if (!event.dragTarget && !event.pressTarget) {
+            const auto target = FindHandler<DragHandler>(Current()->Hit(event.pressPosition).object);
+            if (target == control) event.dragTarget = target;
+        }
+        if (event.dragTarget != control) continue;
+        event.isDragging = false;
+        Current()->MaybeDrag(*pointer);
+    }
+}
+
 void EventSystem::Press(int pointerId, const Vector2& position, PointerButton button) {
     Pointer& pointer = Get(pointerId);
     if (pointer.isDown) LetGo(pointer, false);
@@ -165,9 +181,12 @@ void EventSystem::Press(int pointerId, const Vector2& position, PointerButton bu
     Hover(pointer, event.hit.object);
 
     event.dragTarget = FindHandler<DragHandler>(event.hit.object);
-    if (event.dragTarget) Deliver<PossibleDragHandler>(*event.dragTarget, event);
+    event.isEligibleForClick = true;
+    for (SceneObject* object = event.dragTarget.Get(); object; object = object->Parent()) {
+        Deliver<PossibleDragHandler>(*object, event);
+    }
     event.clickTarget = FindHandler<PointerClickHandler>(event.hit.object);
-    event.clickCount = CountTap(event);
+    event.clickCount = event.isEligibleForClick ? CountTap(event) : 0;
     event.isEligibleForClick = event.clickCount > 0;
     if (!event.isEligibleForClick) {
         event.usesDragThreshold = true;  // it may still become a swipe

@@ -38,6 +38,8 @@ public:
 
     /// For a control that has just got another meaning: a quick next tap on it has no effect.
     static void EndTaps();
+    /// For a control that has just appeared: a finger that has rested there since before drags it from now on.
+    static void TakeUpDrag(SceneObject& control);
 
     EventSystem();
     ~EventSystem() override;

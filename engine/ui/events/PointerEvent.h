@@ -21,8 +21,8 @@ struct PointerEvent {
     bool isDragging = false;
     bool usesDragThreshold = true;  ///< may be cleared before the drag starts
     int clickCount = 0;
-    double clickTime = 0;  ///< of the last press, in real time
-    bool isEligibleForClick = false;
+    double clickTime = 0;             ///< of the last press, in real time
+    bool isEligibleForClick = false;  ///< may be cleared before the press is told
 
     PointerHit hit;                   ///< what is under the pointer now
     PointerHit pressHit;              ///< what was under it when it was pressed
@@ -57,7 +57,7 @@ struct PointerClickHandler {
     virtual void OnPointerClick(PointerEvent& event) = 0;
     static constexpr auto Method = &PointerClickHandler::OnPointerClick;
 };
-/// Sent on press to the object that would receive a drag.
+/// Sent on press to the object that would receive a drag, and then to those above it.
 struct PossibleDragHandler {
     virtual void OnPossibleDrag(PointerEvent& event) = 0;
     static constexpr auto Method = &PossibleDragHandler::OnPossibleDrag;

@@ -2,8 +2,11 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Occluder.h"
 #include "engine/render/cameras/Camera.h"
 #include "game/base/inhouse/InstanceSlot.h"
+#include "game/character/PlayerComponents.h"
+#include "game/character/view/ViewShooterVFX.h"
 #include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
@@ -49,12 +52,19 @@ float AutoCombatController::Alignment(const SceneObject& point) {
     return glm::dot(camera->Object().Forward(), Normalized(point.Position() - camera->Object().Position()));
 }
 
+static bool IsBlinded() {
+    const auto player = PlayerShooterComponents::Instance();
+    const auto screen = player ? player->_viewShooterVFXController : nullptr;
+    return screen && screen->Flash().IsBlinding();
+}
+
 bool AutoCombatController::IsVisible(const SceneObject& point) {
     const float limit = Instance() ? std::cos(glm::radians(std::clamp(Instance()->_maxTargetAngle, 1.f, 90.f))) : 0;
     const float alignment = Alignment(point);
     if (alignment <= 0 || alignment < limit) return false;
-    const auto hit = Physics::Linecast(Camera::Main()->Object().Position(), point.Position(),
-                                       WeaponSpace::Expandings::CombatEnvironmentMask());
+    const Vector3& eye = Camera::Main()->Object().Position();
+    if (IsBlinded() || Occluder::IsBetween(eye, point.Position())) return false;
+    const auto hit = Physics::Linecast(eye, point.Position(), WeaponSpace::Expandings::CombatEnvironmentMask());
     return !hit || hit->collider->Object().IsBelow(point);
 }
 

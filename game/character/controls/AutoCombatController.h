@@ -35,7 +35,7 @@ public:
     static engine::Ref<AutoCombatController> Instance();
     /// The cosine of the angle between the middle of the view and the point; 0 without a camera.
     static float Alignment(const engine::SceneObject& point);
-    /// Inside the cone, and unobstructed.
+    /// Inside the cone, and neither behind walls or smoke nor hidden by a flash.
     static bool IsVisible(const engine::SceneObject& point);
 
     const std::optional<CombatTargetInfo>& ClosestTarget() const { return _closestTarget; }

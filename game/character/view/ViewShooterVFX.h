@@ -21,6 +21,8 @@ public:
 
     /// The intensity runs from 0 to 1, and adds to an active flash.
     void Play(const engine::Vector3& position, float intensity);
+    /// Hides more than it lets through.
+    bool IsBlinding() const { return _canvasGroup->Object().IsActive() && _canvasGroup->alpha > 0.5f; }
     void Reset();
 
     void OnCreate() override;

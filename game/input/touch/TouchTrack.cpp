@@ -1,5 +1,7 @@
 #include "game/input/touch/TouchTrack.h"
 
+#include "engine/ui/events/EventSystem.h"
+
 using namespace engine;
 
 void TouchTrack::OnBeginDrag(PointerEvent& event) {
@@ -35,6 +37,10 @@ void TouchTrack::LetGo() {
 }
 
 void TouchTrack::OnUpdate() {
+    if (std::exchange(_hasAppeared, false) && !_pointerId) {
+        EventSystem::TakeUpDrag(Object());
+        _lastpoint = _currentPoint;  // what the finger did meanwhile turns nothing
+    }
     const Vector2 moved = Same(_currentPoint, _lastpoint) ? Vector2(0) : _currentPoint - _lastpoint;
     _lastpoint = _currentPoint;
     if (_pointerId) Show();

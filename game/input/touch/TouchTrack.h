@@ -27,6 +27,7 @@ public:
     /// Forces a release, even while touched.
     void Reset();
 
+    void OnEnable() override { _hasAppeared = true; }
     void OnUpdate() override;
     void OnDisable() override;
     void OnBeginDrag(engine::PointerEvent& event) override;
@@ -42,6 +43,7 @@ private:
     void LetGo();
     void Report(const engine::Vector2& offset);
 
+    bool _hasAppeared = false;  ///< since the last update
     std::optional<int> _pointerId;
     engine::Vector2 _startPoint{0};
     engine::Vector2 _currentPoint{0};

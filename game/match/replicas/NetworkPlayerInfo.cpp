@@ -14,11 +14,8 @@ static bool IsInSight(const Vector3& place) {
     if (!camera) return false;
     const Vector3& eye = camera->Object().Position();
     if (glm::dot(place - eye, camera->Object().Forward()) <= 0) return false;
-    const bool isInSmoke = std::ranges::any_of(Occluder::Running(), [&](const Occluder* smoke) {
-        const auto occlusion = smoke->From(eye);
-        return occlusion && occlusion->Hides(place, 0);
-    });
-    return !isInSmoke && !Physics::Linecast(eye, place, WeaponSpace::Expandings::CombatEnvironmentMask());
+    return !Occluder::IsBetween(eye, place) &&
+           !Physics::Linecast(eye, place, WeaponSpace::Expandings::CombatEnvironmentMask());
 }
 
 void NetworkPlayerInfo::Init(GameModePlayer& player) {

@@ -134,6 +134,32 @@ TEST_F(Controls, AListIsDraggedFlungAndRolledWithinItsEnds) {
     EXPECT_NEAR(list.NormalizedPosition().y, 0, 1e-3);
 }
 
+TEST_F(Controls, ATapThatStopsAGlidingListMeansNoRow) {
+    ScrollView& list = kit.List(screen, "List", Placement::Sized(400, 500));
+    int clicks = 0;
+    for (int i = 0; i < 40; ++i) {
+        SceneObject& row = kit.Row(list.content->Object(), "row", Placement::Sized(0, 88)).Object();
+        kit.Button(row, "button", "", Placement::Sized(150, 88)).clicked.Subscribe(list, [&] { ++clicks; });
+        kit.Slider(row, "slider", 0, 1, Placement::Sized(150, 88)).changed.Subscribe(list, [&](float) { ++clicks; });
+    }
+    for (const float x : {850.f, 1010.f}) {
+        finger.Press({850, 400});
+        for (int i = 0; i < 8; ++i) finger.MoveBy({0, 30});
+        finger.Lift();
+        EXPECT_EQ(clicks, 0);
+        const float gliding = list.NormalizedPosition().y;
+        frames.Run(5);
+        EXPECT_LT(list.NormalizedPosition().y, gliding);
+        finger.Tap({x, 540});
+        const float stopped = list.NormalizedPosition().y;
+        frames.Run(5);
+        EXPECT_EQ(list.NormalizedPosition().y, stopped);
+        EXPECT_EQ(clicks, 0) << x;
+        finger.Tap({x, 540});
+        EXPECT_EQ(std::exchange(clicks, 0), 1) << "it stands, and this one is meant";
+    }
+}
+
 class InputFields : public Controls {
 protected:
     InputFields() {

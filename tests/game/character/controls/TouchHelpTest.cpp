@@ -1,11 +1,14 @@
+#include "content/effects/FireAndSmoke.h"
 #include "content/places/Buildings.h"
 #include "content/places/Mechanisms.h"
 #include "content/places/Paints.h"
 #include "game/character/controls/MobileInputControl.h"
 #include "game/character/view/ViewChanger.h"
+#include "game/character/view/ViewShooterVFX.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
 #include "game/input/touch/InputListeneerMobile.h"
 #include "game/weapons/kinds/hits/HitBox.h"
+#include "game/weapons/views/effects/SmokeZone.h"
 #include "tests/game/character/Fight.h"
 
 #include <gtest/gtest.h>
@@ -82,6 +85,35 @@ TEST_F(TouchHelp, AttacksByEachWeaponsProfileWhileAnEnemyIsInItsZone) {
     }
 }
 
+TEST_F(TouchHelp, FiresAtNobodyWhomThePlayerCannotSee) {
+    fight.Arm(WeaponKey::SCAR);
+    int attacks = 0;
+    const Subscription counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+    const auto fires = [&](double seconds = 0.5) {
+        fight.Run(0.1);  // a shot may be on its way
+        attacks = 0;
+        fight.Run(seconds);
+        return attacks > 0;
+    };
+    Fight::AddEnemy({0, 0.4f, 12});
+    EXPECT_TRUE(fires());
+
+    constexpr float radius = 4;
+    SmokeZone& smoke = Effects::AddSmokeCloud(SceneObject::Create("Grenade"));
+    smoke.SetValues(radius, 99, Curve::Linear(0, 0, 1, 1));
+    smoke.Play(1);
+    for (const auto [place, isHidden] :
+         {std::pair(18.f, false), {12, true}, {6, true}, {4, true}, {0, true}, {-5, false}}) {
+        smoke.Object().SetPosition({0, 0, place});
+        EXPECT_EQ(fires(), !isHidden) << "smoke " << place << " m ahead";
+    }
+
+    PlayerShooterComponents::Instance()->_viewShooterVFXController->Flash().Play({0, 1, 5}, 1);
+    EXPECT_FALSE(fires(1.5));
+    fight.Run(1);
+    EXPECT_TRUE(fires()) << "the flash has faded";
+}
+
 TEST_F(TouchHelp, StrikesWhoIsInAKnifesReachInBothViews) {
     fight.Arm(WeaponKey::Knife);
     for (const ViewType view : {ViewType::FPS, ViewType::TPS}) {
@@ -151,34 +183,38 @@ TEST_F(TouchHelp, TheControlsAreGoneWhileThePlayerIsDead) {
     EXPECT_TRUE(panel.IsActive()) << "the next body lives";
 }
 
-TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoWallOrRailing) {
+TEST_F(TouchHelp, JumpsOntoALowLedgeAndAtNoKerbWallOrRailing) {
     Joystick& stick = *Scenes::FindAll<Joystick>().front();
     PointerEvent finger, pushed;
     finger.position = {400, 300};
     pushed.position = {400, 700};
     int jumps = 0;
     fight.body().MotionIndicators().OnJumpEvent.SubscribeForever([&] { ++jumps; });
-    const auto walkAgainst = [&](float height, bool isTaken) {
+    const auto walkAgainst = [&](float height, bool isJumped, bool isTaken) {
         fight.player->ForceSetPositionFromGame(Up * 0.02f, 0, 0);
         jumps = 0;
         stick.OnBeginDrag(finger);
         stick.OnDrag(pushed);
         fight.Run(2);
         EXPECT_GT(fight.player->Object().Position().z, 1.5f);
-        EXPECT_EQ(jumps, isTaken) << height;
+        EXPECT_EQ(jumps, isJumped) << height;
         EXPECT_NEAR(fight.player->Object().Position().y, isTaken ? height : 0, 0.05f) << height;
         EXPECT_EQ(InputListeneer::InputMotion().jump, InputButton{});
         stick.OnEndDrag(pushed);
     };
-    for (const auto [height, isTaken] :
-         {std::pair(0.5f, true), {0.8f, true}, {1.1f, true}, {1.4f, false}, {3, false}}) {
+    for (const auto [height, isJumped, isTaken] : {std::tuple(0.25f, false, true),
+                                                   {0.5f, true, true},
+                                                   {0.8f, true, true},
+                                                   {1.1f, true, true},
+                                                   {1.4f, false, false},
+                                                   {3, false, false}}) {
         SceneObject& block = Fight::AddBlock({0, height / 2, 12}, {4, height, 20});
-        walkAgainst(height, isTaken);
+        walkAgainst(height, isJumped, isTaken);
         block.Destroy();
         fight.Run(0.1);
     }
     Content::AddRailing(SceneObject::Create("Place"), Content::Colors().metal, {-2, 0, 2}, {2, 0, 2});
-    walkAgainst(0.85f, false);
+    walkAgainst(0.85f, false, false);
 }
 
 }  // namespace

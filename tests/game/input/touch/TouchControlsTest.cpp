@@ -150,6 +150,52 @@ TEST_F(TouchControls, TheStickTellsTheWayFromWhereItBegan) {
     EXPECT_FALSE(stick.Indicator()->Object().IsActive());
 }
 
+TEST_F(TouchControls, FingersThatRestGoOnWhenTheirControlsAreBack) {
+    Joystick& stick = MakeStick();
+    input->Motion.SetMovingJoystick(stick);
+    InputListeneer::Switch(PlayerInputType::Movement, true);
+    TouchPad& pad = MakePad();
+    const auto show = [&](bool isShown) {
+        for (TouchTrack* control : {static_cast<TouchTrack*>(&stick), static_cast<TouchTrack*>(&pad)}) {
+            control->Object().SetActive(isShown);
+        }
+        frames.Run(1);
+    };
+    test::Finger left(frames, 1), right(frames, 2);
+    Vector2 turned(0);
+    pad.OnChange.SubscribeForever([&](const Vector2& way) { turned += way; });
+    const auto turns = [&] { return std::exchange(turned, Vector2(0)) != Vector2(0); };
+    const Vector2 ahead(0, 0.5f);
+
+    right.Tap({1500, 500});
+    right.Press({1500, 500});  // quickly, as who turns far
+    right.MoveBy({100, 0});
+    left.Press({300, 300});
+    left.MoveBy({0, 60});
+    frames.Run(1);
+    EXPECT_TRUE(turns() && Same(InputListeneer::InputMotion().move, ahead));
+    show(false);
+    EXPECT_EQ(InputListeneer::InputMotion().move, Vector2(0));
+    right.MoveBy({200, 0});
+    show(true);
+    EXPECT_TRUE(Same(InputListeneer::InputMotion().move, ahead));
+    EXPECT_FALSE(turns()) << "by the way since";
+    right.MoveBy({5, 0});
+    EXPECT_TRUE(turns());
+
+    show(false);
+    left.Lift();
+    right.Lift();
+    show(true);
+    EXPECT_FALSE(stick.IsFollowing() || pad.IsFollowing());
+
+    show(false);
+    left.Press({300, 300});
+    left.MoveBy({0, 60});
+    show(true);
+    EXPECT_TRUE(Same(InputListeneer::InputMotion().move, ahead)) << "put down in advance";
+}
+
 TEST_F(TouchControls, DotsLeadToTheFinger) {
     OffsetIndicator& trail = *MakeStick()._offsetIndicator;
     const auto places = [&](float way) {
