@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 using CharacterMovements::Bone;
+using CharacterMovements::Corner;
 using CharacterMovements::Swing;
 
 // Forwards is positive for arms and legs, so that a clip reads naturally. The sides are left and right.
@@ -29,11 +30,11 @@ void PoseArm(Pose& pose, int side, const Limb& arm) {
 }
 
 /// The foot keeps its own direction, level unless told otherwise.
-void PoseLeg(Pose& pose, int side, const Vector3& thigh, float knee, const Quaternion& foot = Identity) {
+void PoseLeg(Pose& pose, int side, const Quaternion& thigh, float knee, const Quaternion& foot = Identity) {
+    const Quaternion bent = Euler(knee, 0, 0);
     pose.Turn(Bone::LeftLeg + side, thigh);
-    pose.Turn(Bone::LeftShin + side, {knee, 0, 0});
-    const Quaternion shin = Euler(thigh) * Euler(knee, 0, 0);
-    pose.Turn(Bone::LeftFoot + side, CharacterMovements::Degrees(glm::inverse(shin) * foot));
+    pose.Turn(Bone::LeftShin + side, bent);
+    pose.Turn(Bone::LeftFoot + side, glm::inverse(thigh * bent) * foot);
 }
 
 /// Also puts the hips where the lower foot stands on the ground.
@@ -42,7 +43,7 @@ void PoseLegs(Pose& pose, const Limb (&legs)[2]) {
     float reach = 0;
     for (int side : {0, 1}) {
         const Limb& leg = legs[side];
-        PoseLeg(pose, side, {-leg.forwards, 0, sides[side] * leg.outwards}, leg.bent);
+        PoseLeg(pose, side, Euler(-leg.forwards, 0, sides[side] * leg.outwards), leg.bent);
         const float thigh = glm::radians(leg.forwards), shin = glm::radians(leg.forwards - leg.bent);
         const float drop = Thigh * std::cos(thigh) + Shin * std::cos(shin);
         reach = std::max(reach, drop * std::cos(glm::radians(leg.outwards)));
@@ -52,17 +53,14 @@ void PoseLegs(Pose& pose, const Limb (&legs)[2]) {
 
 /// Bends a leg so that its ankle is there, seen from the hip joint, and its knee points where the foot does: thigh,
 /// shin and the way between them are a triangle.
-void StandAt(Pose& pose, int side, const Vector3& ankle, const Quaternion& foot) {
+void StandAt(Pose& pose, int side, const Vector3& ankle, const Quaternion& turn, float toesDown) {
     using namespace CharacterShapes;
-    using CharacterMovements::Corner;
     const float length = std::clamp(Length(ankle), 0.2f, Thigh + Shin - 0.002f);
     const Vector3 way = Normalized(ankle);
-    const Quaternion straight = LookRotation(ProjectOnPlane(foot * Forward, way), -way);
-    Vector3 thigh = CharacterMovements::Degrees(straight * Euler(-Corner(Thigh, length, Shin), 0, 0));
-    // The same rotation, for a thigh above the horizontal: otherwise poses would blend the long way.
-    if (std::abs(thigh.y) > 90)
-        thigh = {-180 - thigh.x, std::remainder(thigh.y - 180, 360.f), std::remainder(thigh.z - 180, 360.f)};
-    PoseLeg(pose, side, thigh, 180 - Corner(Thigh, Shin, length), foot);
+    const Vector3 knee{0, 0.5f, 1};  // points forwards, and up when the way leads forwards
+    const Quaternion straight = LookRotation(ProjectOnPlane(turn * knee, way), -way);
+    const Quaternion thigh = straight * Euler(-Corner(Thigh, length, Shin), 0, 0);
+    PoseLeg(pose, side, thigh, 180 - Corner(Thigh, Shin, length), turn * Euler(toesDown, 0, 0));
 }
 
 struct Gait {
@@ -82,10 +80,10 @@ Vector2 FootPath(const Gait& gait, float phase) {
     return {reach * (t * t * (6 - 4 * t) - 1) - gait.cycle * air * t * (1 - t) * (1 - 2 * t), gait.lift * arc * arc};
 }
 
-/// Where the hips and knees point on the way there, in degrees: at most 45 aside, and away from it when walking back.
+/// How far the hips and knees turn towards the way, in degrees. Who walks back keeps them straight.
 float HipsTowards(const Vector2& way) {
     const float degrees = glm::degrees(std::atan2(way.x, way.y)), off = std::abs(degrees);
-    return std::copysign(std::max(std::min({off, 45.f, 225 - 2 * off}), off - 180), degrees);
+    return std::copysign(std::min({off, 45.f, std::max(0.f, 135 - off)}), degrees);
 }
 
 /// Steps towards any side. The left foot stands that many metres before the right one.
@@ -101,7 +99,7 @@ void Stride(Pose& pose, float phase, const Vector2& way, const Gait& gait, float
         const Vector3 joint = Right * (sides[side] * HipAside);
         const float toesDown = 400 * path.y * (0.35f - path.x);  // until the foot has overtaken the body
         pose.Move(Bone::LeftLeg + side, turn * joint - joint);
-        StandAt(pose, side, ankle - gait.hips, turn * Euler(toesDown, 0, 0));
+        StandAt(pose, side, ankle - gait.hips, turn, toesDown);
     }
 }
 
@@ -267,11 +265,6 @@ const std::shared_ptr<const AnimationController>& CharacterMovements::Controller
     static const auto& controller =
         *new std::shared_ptr<const AnimationController>(std::make_shared<AnimationController>(MakeMovements()));
     return controller;
-}
-
-Vector3 CharacterMovements::Degrees(const Quaternion& rotation) {
-    const Vector3 angles = EulerAngles(rotation);
-    return angles - 360.f * glm::round(angles / 360.f);
 }
 
 float CharacterMovements::Corner(float a, float b, float opposite) {

@@ -27,8 +27,6 @@ struct Bone {
     enum { Hips, Torso, Head, LeftArm, LeftForearm = 5, LeftHand = 7, LeftLeg = 9, LeftShin = 11, LeftFoot = 13 };
 };
 
-/// Between -180 and 180, so that poses blend the short way.
-engine::Vector3 Degrees(const engine::Quaternion& rotation);
 /// The angle between two sides of a triangle, in degrees, by the law of cosines.
 float Corner(float a, float b, float opposite);
 /// A sine over a clip's phase.

@@ -8,7 +8,6 @@
 using namespace engine;
 using CharacterMovements::Bone;
 using CharacterMovements::Corner;
-using CharacterMovements::Degrees;
 using CharacterMovements::Swing;
 using WeaponMovements::Grip;
 using Key = AnimationOutsideWeapons::AnimationKey;
@@ -35,9 +34,9 @@ void Reach(Pose& pose, int side, const Hand& hand) {
     const Quaternion arm = straight * Euler(Corner(UpperArm, length, LowerArm), 0, 0);
     const float bend = Corner(UpperArm, LowerArm, length) - 180;
     pose.Move(Bone::LeftArm + side, way - direction * length);
-    pose.Turn(Bone::LeftArm + side, Degrees(arm));
+    pose.Turn(Bone::LeftArm + side, arm);
     pose.Turn(Bone::LeftForearm + side, {bend, 0, 0});
-    pose.Turn(Bone::LeftHand + side, Degrees(glm::inverse(arm * Euler(bend, 0, 0)) * Euler(hand.turn)));
+    pose.Turn(Bone::LeftHand + side, glm::inverse(arm * Euler(bend, 0, 0)) * Euler(hand.turn));
 }
 
 Hands Holding(Grip grip) {
