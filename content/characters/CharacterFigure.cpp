@@ -60,12 +60,13 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
         SceneObject& forearm = AddPart(arm, Bones::Forearm, {0, -BodyShapes::UpperArm, 0});
         skin.arms.push_back(Cover(arm, BodyShapes::Arm()));
         skin.arms.push_back(Cover(forearm, BodyShapes::Forearm()));
-        SceneObject& leg = AddPart(hips, Bones::Legs[side], {aside * 0.11f, 0, 0});
+        SceneObject& leg = AddPart(hips, Bones::Legs[side], {aside * BodyShapes::HipAside, 0, 0});
         SceneObject& shin = AddPart(leg, Bones::LowerLeg, {0, -BodyShapes::Thigh, 0});
         skin.legs.push_back(Cover(leg, BodyShapes::Leg()));
         skin.legs.push_back(Cover(shin, BodyShapes::LowerLeg()));
-        feet.push_back(&AddPart(shin, "Foot", {0, -BodyShapes::Shin, 0}));
-        made.sides[side] = {arm, forearm, AddPart(forearm, Bones::Hand, {0, -BodyShapes::LowerArm, 0}), leg, shin};
+        feet.push_back(&AddPart(shin, Bones::Foot, {0, -BodyShapes::Shin, 0}));
+        SceneObject& hand = AddPart(forearm, Bones::Hand, {0, -BodyShapes::LowerArm, 0});
+        made.sides[side] = {arm, forearm, hand, leg, shin, *feet.back()};
     }
 
     for (auto& kind : MembersOf<CharacterPartHeadType>()) {

@@ -9,7 +9,7 @@ namespace Content {
 
 struct CharacterFigure {
     struct Side {
-        engine::Ref<engine::SceneObject> arm, forearm, hand, thigh, shin;
+        engine::Ref<engine::SceneObject> arm, forearm, hand, thigh, shin, foot;
     };
 
     engine::SceneObject& object;

@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 using CharacterMovements::Bone;
+using CharacterMovements::Corner;
 using CharacterMovements::Swing;
 
 // Forwards is positive for arms and legs, so that a clip reads naturally. The sides are left and right.
@@ -28,29 +29,82 @@ void PoseArm(Pose& pose, int side, const Limb& arm) {
     pose.Turn(Bone::LeftForearm + side, {-arm.bent, 0, 0});
 }
 
-/// Also puts the hips where the lower foot stands on the ground, or higher.
-void PoseLegs(Pose& pose, const Limb (&legs)[2], float above = 0) {
+/// The foot keeps its own direction, level unless told otherwise.
+void PoseLeg(Pose& pose, int side, const Quaternion& thigh, float knee, const Quaternion& foot = Identity) {
+    const Quaternion bent = Euler(knee, 0, 0);
+    pose.Turn(Bone::LeftLeg + side, thigh);
+    pose.Turn(Bone::LeftShin + side, bent);
+    pose.Turn(Bone::LeftFoot + side, glm::inverse(thigh * bent) * foot);
+}
+
+/// Also puts the hips where the lower foot stands on the ground.
+void PoseLegs(Pose& pose, const Limb (&legs)[2]) {
     using namespace CharacterShapes;
     float reach = 0;
     for (int side : {0, 1}) {
         const Limb& leg = legs[side];
-        pose.Turn(Bone::LeftLeg + side, {-leg.forwards, 0, sides[side] * leg.outwards});
-        pose.Turn(Bone::LeftShin + side, {leg.bent, 0, 0});
+        PoseLeg(pose, side, Euler(-leg.forwards, 0, sides[side] * leg.outwards), leg.bent);
         const float thigh = glm::radians(leg.forwards), shin = glm::radians(leg.forwards - leg.bent);
-        const float drop = Thigh * std::cos(thigh) + (Shin + Sole) * std::cos(shin);
+        const float drop = Thigh * std::cos(thigh) + Shin * std::cos(shin);
         reach = std::max(reach, drop * std::cos(glm::radians(leg.outwards)));
     }
-    pose.Move(Bone::Hips, {0, reach - CharacterShapes::Hips + above, 0});
+    pose.Move(Bone::Hips, {0, reach - Thigh - Shin, 0});
 }
 
-/// The walk-to-run blend.
-float Running(const Animator& figure) {
-    return std::clamp((figure.GetFloat("Speed_Horizontal") - 3.4f) / 0.8f, 0.f, 1.f);
+/// Bends a leg so that its ankle is there, seen from the hip joint, and its knee points where the foot does: thigh,
+/// shin and the way between them are a triangle.
+void StandAt(Pose& pose, int side, const Vector3& ankle, const Quaternion& turn, float toesDown) {
+    using namespace CharacterShapes;
+    const float length = std::clamp(Length(ankle), 0.2f, Thigh + Shin - 0.002f);
+    const Vector3 way = Normalized(ankle);
+    const Vector3 knee{0, 0.5f, 1};  // points forwards, and up when the way leads forwards
+    const Quaternion straight = LookRotation(ProjectOnPlane(turn * knee, way), -way);
+    const Quaternion thigh = straight * Euler(-Corner(Thigh, length, Shin), 0, 0);
+    PoseLeg(pose, side, thigh, 180 - Corner(Thigh, Shin, length), turn * Euler(toesDown, 0, 0));
+}
+
+struct Gait {
+    float cycle;     ///< metres until the same foot is there again
+    float grounded;  ///< the part of the cycle in which a foot is on the ground
+    float lift;      ///< of the foot in the air
+    Vector3 hips;    ///< from the ground below the body
+};
+
+/// How far a foot is ahead of the body, and above the ground. On the ground it stays where it is while the body goes
+/// on. Then it overtakes the body in an arc, which begins and ends as fast as the ground passes by.
+Vector2 FootPath(const Gait& gait, float phase) {
+    const float reach = gait.cycle * gait.grounded / 2;
+    if (phase < gait.grounded) return {reach - gait.cycle * phase, 0};
+    const float air = 1 - gait.grounded, t = (phase - gait.grounded) / air;
+    const float arc = std::sin(t * std::numbers::pi_v<float>);
+    return {reach * (t * t * (6 - 4 * t) - 1) - gait.cycle * air * t * (1 - t) * (1 - 2 * t), gait.lift * arc * arc};
+}
+
+/// How far the hips and knees turn towards the way, in degrees. Who walks back keeps them straight.
+float HipsTowards(const Vector2& way) {
+    const float degrees = glm::degrees(std::atan2(way.x, way.y)), off = std::abs(degrees);
+    return std::copysign(std::min({off, 45.f, std::max(0.f, 135 - off)}), degrees);
+}
+
+/// Steps towards any side. The left foot stands that many metres before the right one.
+void Stride(Pose& pose, float phase, const Vector2& way, const Gait& gait, float apart = 0) {
+    using namespace CharacterShapes;
+    const float share = std::min(Length(way), 1.f);  // small steps when it starts, stops or turns round
+    const Quaternion turn = Euler(0, share * HipsTowards(way), 0);
+    pose.Move(Bone::Hips, gait.hips - Up * CharacterShapes::Hips);
+    for (int side : {0, 1}) {
+        const Vector2 path = FootPath(gait, std::fmod(phase + 0.5f * float(side), 1.f)) * share;
+        const Vector2 along = Normalized(way) * path.x;
+        const Vector3 ankle(along.x, Sole + path.y, along.y - sides[side] * apart / 2);
+        const Vector3 joint = Right * (sides[side] * HipAside);
+        const float toesDown = 400 * path.y * (0.35f - path.x);  // until the foot has overtaken the body
+        pose.Move(Bone::LeftLeg + side, turn * joint - joint);
+        StandAt(pose, side, ankle - gait.hips, turn, toesDown);
+    }
 }
 
 void Idle(Pose& pose, float phase, const Animator&) {
     const float breath = Swing(phase * 2);
-    pose.Turn(Bone::Hips, {0, 0, 0});
     pose.Turn(Bone::Torso, {1 + breath, 0, 0});
     // Now and then a look to the side.
     const float look = std::clamp(Swing(phase) * 3, -1.f, 1.f);
@@ -59,41 +113,36 @@ void Idle(Pose& pose, float phase, const Animator&) {
     PoseLegs(pose, {{2, 4, 3}, {-2, 4, 3}});
 }
 
+Vector2 WayOf(const Animator& figure) { return {figure.GetFloat("Move_H"), figure.GetFloat("Move_V")}; }
+
 void Walk(Pose& pose, float phase, const Animator& figure) {
-    const float run = Running(figure);
-    const float forwards = figure.GetFloat("Move_V"), aside = figure.GetFloat("Move_H");
-    const float way = forwards < 0 ? -1 : 1;
-    const float stride = (36 + 12 * run) * std::max(std::abs(forwards), 0.25f);
-    Limb legs[2];
+    const float run = std::clamp((figure.GetFloat("Speed_Smooth") - 3.4f) / 0.8f, 0.f, 1.f);
+    const Vector2 way = WayOf(figure);
+    // Lowest in the middle of a step.
+    const float bounce = -0.02f * Swing(2 * phase, 0.25f - Lerp(0.35f, 0.31f, run));
+    Stride(pose, phase, way, {1.85f, Lerp(0.35f, 0.31f, run), Lerp(0.2f, 0.29f, run), {0, 0.77f + bounce, 0}});
     for (int side : {0, 1}) {
-        const float swing = Swing(phase, side * 0.5f), lift = std::max(0.f, Swing(phase, side * 0.5f + 0.25f));
-        legs[side] = {swing * stride * way + 6 * run, 2 + std::abs(aside) * 14 * Swing(phase, 0.25f + side * 0.5f),
-                      10 + lift * (44 + 46 * run)};
-        PoseArm(pose, 1 - side, {swing * (30 + 20 * run) * way + 4, 7 + 3 * run, 22 + 62 * run + swing * 10});
+        const float swing = Swing(phase, side * 0.5f + 0.32f) * way.y;
+        PoseArm(pose, 1 - side, {swing * (30 + 20 * run) + 4, 7 + 3 * run, 22 + 62 * run + swing * 10});
     }
-    PoseLegs(pose, legs, run * 0.05f * std::abs(Swing(phase, 0.1f)));
-    pose.Turn(Bone::Hips, {0, Swing(phase) * 6 * way, aside * -3});
-    pose.Turn(Bone::Torso, {(3 + 10 * run) * forwards, -Swing(phase) * 13 * way, Swing(phase, 0.25f) * 2});
-    pose.Turn(Bone::Head, {-(2 + 8 * run) * forwards, Swing(phase) * 7 * way, 0});
+    const float twist = Swing(phase, 0.32f) * way.y;
+    pose.Turn(Bone::Torso, {(3 + 10 * run) * way.y, -twist * 10, way.x * -3});
+    pose.Turn(Bone::Head, {-(2 + 8 * run) * way.y, twist * 6, 0});
 }
 
 void Crouch(Pose& pose, float phase, const Animator& figure) {
-    const float move = std::clamp(std::hypot(figure.GetFloat("Move_V"), figure.GetFloat("Move_H")), 0.f, 1.f);
-    Limb legs[2];
-    for (int side : {0, 1}) {
-        const float swing = Swing(phase, side * 0.5f), lift = std::max(0.f, Swing(phase, side * 0.5f + 0.25f));
-        legs[side] = {80 + swing * 24 * move + (side ? -8 : 8), 9, 116 + lift * 12 * move};
-        PoseArm(pose, side, {26 - swing * 12 * move, 12, 62});
-    }
-    PoseLegs(pose, legs);
-    pose.Turn(Bone::Hips, {0, Swing(phase) * 4 * move, 0});
-    pose.Turn(Bone::Torso, {26 + Swing(phase * 2) * 1.5f, 0, 0});
-    pose.Turn(Bone::Head, {-22, 0, 0});
+    // Higher on the move, so that the knees pass above the ground; the head stays where it is.
+    const float move = std::clamp(figure.GetFloat("Speed_Smooth") - 1, 0.f, 1.f);
+    const float lean = Lerp(38, 53, move);
+    const Vector3 hips = Lerp(Vector3(0, 0.27f, -0.15f), Vector3(0, 0.37f, -0.22f), move);
+    Stride(pose, phase, WayOf(figure), {1.1f, 0.35f, 0.1f, hips}, 0.1f);
+    for (int side : {0, 1}) PoseArm(pose, side, {26 - Swing(phase, side * 0.5f) * 12 * move, 12, 62});
+    pose.Turn(Bone::Torso, {lean + Swing(phase * 2), 0, 0});
+    pose.Turn(Bone::Head, {4 - lean, 0, 0});
 }
 
 void Jump(Pose& pose, float phase, const Animator&) {
     const float up = std::sin(std::min(phase * 1.4f, 1.f) * std::numbers::pi_v<float> / 2);
-    pose.Turn(Bone::Hips, {0, 0, 0});
     pose.Turn(Bone::Torso, {10 - 14 * up, 0, 0});
     pose.Turn(Bone::Head, {-6 - 8 * up, 0, 0});
     for (int side : {0, 1}) PoseArm(pose, side, {-30 + 150 * up, 12 + 14 * up, 40 - 20 * up});
@@ -101,7 +150,6 @@ void Jump(Pose& pose, float phase, const Animator&) {
 }
 
 void Fall(Pose& pose, float phase, const Animator&) {
-    pose.Turn(Bone::Hips, {0, 0, 0});
     pose.Turn(Bone::Torso, {8, Swing(phase) * 3, 0});
     pose.Turn(Bone::Head, {14, 0, 0});
     for (int side : {0, 1})
@@ -111,7 +159,6 @@ void Fall(Pose& pose, float phase, const Animator&) {
 
 void Land(Pose& pose, float phase, const Animator&) {
     const float down = std::sin(std::min(phase, 1.f) * std::numbers::pi_v<float>);
-    pose.Turn(Bone::Hips, {0, 0, 0});
     pose.Turn(Bone::Torso, {22 * down, 0, 0});
     pose.Turn(Bone::Head, {-12 * down, 0, 0});
     for (int side : {0, 1}) PoseArm(pose, side, {-24 * down, 12 + 26 * down, 20});
@@ -166,7 +213,7 @@ AnimationLayer Body() {
                  1,
                  "Speed_Horizontal"},
                 {"Crouch",
-                 clip("Crouch", 1.5f, true, Crouch),
+                 clip("Crouch", 1.1f, true, Crouch),
                  {jump, fall, {.to = "Idle", .when = Not<IsCrouching>, .seconds = 0.16f}},
                  1,
                  "Speed_Horizontal"},
@@ -201,12 +248,13 @@ AnimationController MakeMovements() {
         }
     };
     addLimbs(below(torso, Shoulders), Arms, {Forearm, Hand});
-    addLimbs(Hips, Legs, {LowerLeg});
-    controller.parameters = {{"Move_H", Float},           {"Move_V", Float},     {"Speed_Horizontal", Float, 1},
-                             {"Speed_Vertical", Float},   {"IsGround", Bool, 1}, {"IsCrouch", Bool},
-                             {"isClimbing", Bool},        {"AttackHold", Bool},  {"UseGun", Bool},
-                             {"Climbing_Start", Trigger}, {"Jump", Trigger},     {"Attack1", Trigger},
-                             {"Attack2", Trigger},        {"Reload", Trigger},   {"ChangeWeapon", Trigger}};
+    addLimbs(Hips, Legs, {LowerLeg, Foot});
+    controller.parameters = {{"Move_H", Float},        {"Move_V", Float},           {"Speed_Horizontal", Float, 1},
+                             {"Speed_Smooth", Float},  {"Speed_Vertical", Float},   {"IsGround", Bool, 1},
+                             {"IsCrouch", Bool},       {"isClimbing", Bool},        {"AttackHold", Bool},
+                             {"UseGun", Bool},         {"Climbing_Start", Trigger}, {"Jump", Trigger},
+                             {"Attack1", Trigger},     {"Attack2", Trigger},        {"Reload", Trigger},
+                             {"ChangeWeapon", Trigger}};
     controller.layers = {Body(), WeaponMovements::Layer()};
     return controller;
 }
@@ -217,6 +265,10 @@ const std::shared_ptr<const AnimationController>& CharacterMovements::Controller
     static const auto& controller =
         *new std::shared_ptr<const AnimationController>(std::make_shared<AnimationController>(MakeMovements()));
     return controller;
+}
+
+float CharacterMovements::Corner(float a, float b, float opposite) {
+    return glm::degrees(std::acos((a * a + b * b - opposite * opposite) / (2 * a * b)));
 }
 
 float CharacterMovements::Swing(float phase, float shift) {

@@ -20,12 +20,15 @@ inline constexpr const char* Forearm = "Forearm";
 inline constexpr const char* Hand = "Hand";
 inline constexpr const char* Legs[] = {"Left Leg", "Right Leg"};
 inline constexpr const char* LowerLeg = "Lower Leg";
+inline constexpr const char* Foot = "Foot";
 
 /// The indices that clips use. Each right bone follows its left one.
 struct Bone {
-    enum { Hips, Torso, Head, LeftArm, LeftForearm = 5, LeftHand = 7, LeftLeg = 9, LeftShin = 11 };
+    enum { Hips, Torso, Head, LeftArm, LeftForearm = 5, LeftHand = 7, LeftLeg = 9, LeftShin = 11, LeftFoot = 13 };
 };
 
+/// The angle between two sides of a triangle, in degrees, by the law of cosines.
+float Corner(float a, float b, float opposite);
 /// A sine over a clip's phase.
 float Swing(float phase, float shift = 0);
 

@@ -41,7 +41,7 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
         {Box, {0.175f, 0.27f, 0}, {0.04f, 0.14f, 0.2f}, hair}, {Box, {-0.175f, 0.27f, 0}, {0.04f, 0.14f, 0.2f}, hair}}}},
     {CharacterPartHeadType::VersionA, {Color::Rgb(0x2A2C36), {  // a hood that leaves the eyes free
         {Box, {0, 0.32f, 0}, {0.39f, 0.12f, 0.38f}}, {Box, {0, 0.17f, -0.13f}, {0.39f, 0.3f, 0.13f}},
-        {Box, {0, 0.07f, 0.02f}, {0.39f, 0.16f, 0.37f}}, {Box, {0.185f, 0.18f, -0.04f}, {0.04f, 0.2f, 0.28f}},
+        {Box, {0, 0.07f, 0.02f}, {0.39f, 0.16f, 0.39f}}, {Box, {0.185f, 0.18f, -0.04f}, {0.04f, 0.2f, 0.28f}},
         {Box, {-0.185f, 0.18f, -0.04f}, {0.04f, 0.2f, 0.28f}}, {Box, {0, 0.275f, 0.01f}, {0.4f, 0.06f, 0.39f}, Color::Rgb(0xE0453A)},
         {Box, {0.06f, 0.18f, -0.26f}, {0.06f, 0.24f, 0.03f}, Color::Rgb(0xE0453A), {-24, 0, 10}},
         {Box, {-0.04f, 0.19f, -0.25f}, {0.06f, 0.2f, 0.03f}, Color::Rgb(0xB83229), {-18, 0, -12}}}}},
@@ -66,10 +66,10 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
         {Box, {0, 0.32f, -0.01f}, {0.42f, 0.17f, 0.43f}}, {Box, {0, 0.2f, -0.15f}, {0.41f, 0.2f, 0.12f}},
         {Box, {0.2f, 0.18f, -0.02f}, {0.07f, 0.17f, 0.17f}, dim}, {Box, {-0.2f, 0.18f, -0.02f}, {0.07f, 0.17f, 0.17f}, dim},
         {Box, {0, 0.2f, 0.17f}, {0.31f, 0.11f, 0.06f}, Shade(0.4f)}, {Box, {0, 0.2f, 0.195f}, {0.26f, 0.07f, 0.03f}, Color::Rgb(0x7FD6FF)},
-        {Box, {0, 0.06f, 0.01f}, {0.355f, 0.14f, 0.35f}, dim}}}},
+        {Box, {0, 0.06f, 0.01f}, {0.355f, 0.14f, 0.37f}, dim}}}},
     {CharacterPartHeadType::VersionG, {Color::Rgb(0xA8402F), {  // a cap of wool, and a scarf before the mouth
-        {Box, {0, 0.33f, -0.01f}, {0.38f, 0.14f, 0.37f}}, {Box, {0, 0.275f, 0}, {0.4f, 0.07f, 0.39f}, dim},
-        {Ball, {0, 0.42f, -0.01f}, Vector3(0.1f), light}, {Box, {0, 0.07f, 0.015f}, {0.37f, 0.15f, 0.36f}, light},
+        {Box, {0, 0.33f, 0}, {0.38f, 0.14f, 0.37f}}, {Box, {0, 0.275f, 0}, {0.4f, 0.07f, 0.39f}, dim},
+        {Ball, {0, 0.42f, -0.01f}, Vector3(0.1f), light}, {Box, {0, 0.07f, 0.01f}, {0.37f, 0.15f, 0.37f}, light},
         {Cone, {0, -0.03f, 0.17f}, {0.24f, 0.16f, 0.05f}, light, {180, 0, 0}}, {Box, {0.04f, 0.05f, -0.2f}, {0.09f, 0.16f, 0.05f}, dim, {-20, 0, 14}}}}},
     {CharacterPartHeadType::VersionH, {Color::Rgb(0x6E3B33), {  // a beret
         {Rod, {0.03f, 0.37f, 0}, {0.46f, 0.09f, 0.44f}, Color::White, {0, 0, -13}}, {Rod, {0, 0.325f, 0}, {0.385f, 0.05f, 0.375f}, dim},

@@ -16,8 +16,9 @@ struct Part {
 // Metres from one joint to the next
 inline constexpr float Thigh = 0.4f, Shin = 0.34f, Sole = 0.1f;  ///< the last from the ankle to the ground
 inline constexpr float Hips = Thigh + Shin + Sole;               ///< above the ground
-inline constexpr float Shoulders = 0.4f, Neck = 0.47f;           ///< above the hips
-inline constexpr float UpperArm = 0.27f, LowerArm = 0.25f;       ///< the last from the elbow to the palm
+inline constexpr float HipAside = 0.11f;
+inline constexpr float Shoulders = 0.4f, Neck = 0.47f;      ///< above the hips
+inline constexpr float UpperArm = 0.27f, LowerArm = 0.25f;  ///< the last from the elbow to the palm
 inline constexpr float ShoulderAside = 0.31f;
 
 const Part& Jacket();

@@ -196,8 +196,12 @@ void Content::AddOutline(const Fighter& fighter) {
         fighter.ragdoll._partsOfTheLiving.push_back(AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red));
     };
     const CharacterFigure& figure = fighter.figure;
-    for (const HitLimb& limb : LimbsOf(figure)) {
-        if (&limb.bone != &figure.torso && &limb.bone != &figure.head) add(limb.bone, limb.center, limb.size);
+    for (const CharacterFigure::Side& side : figure.sides) {
+        add(*side.arm, {0, -0.11f, 0}, {0.17f, 0.35f, 0.19f});
+        add(*side.forearm, {0, -0.15f, 0}, {0.15f, 0.33f, 0.16f});
+        add(*side.thigh, {0, -0.19f, 0}, {0.2f, 0.42f, 0.22f});
+        add(*side.shin, {0, -0.15f, 0}, {0.18f, 0.34f, 0.21f});
+        add(*side.foot, {0, -0.04f, 0.04f}, {0.2f, 0.12f, 0.33f});
     }
     add(figure.head, {0, 0.17f, 0}, {0.34f, 0.34f, 0.33f});
     add(figure.head, {0, 0.35f, -0.02f}, {0.38f, 0.1f, 0.37f});  // the hair

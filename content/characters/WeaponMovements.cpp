@@ -7,6 +7,7 @@
 
 using namespace engine;
 using CharacterMovements::Bone;
+using CharacterMovements::Corner;
 using CharacterMovements::Swing;
 using WeaponMovements::Grip;
 using Key = AnimationOutsideWeapons::AnimationKey;
@@ -22,29 +23,20 @@ struct Hands {
     Hand left, right;
 };
 
-/// Between -180 and 180, so that poses blend the short way.
-Vector3 Degrees(const Quaternion& rotation) {
-    const Vector3 angles = EulerAngles(rotation);
-    return angles - 360.f * glm::round(angles / 360.f);
-}
-
 /// Bends an arm so that its hand is there. The shoulder follows where the arm alone is too short.
 void Reach(Pose& pose, int side, const Hand& hand) {
     using namespace CharacterShapes;
     const float aside = side == 0 ? -1 : 1;
     const Vector3 way = hand.at - Right * (aside * ShoulderAside), direction = Normalized(way);
     const float length = std::clamp(Length(way), 0.1f, (UpperArm + LowerArm) * 0.95f);
-    const auto angleBetween = [](float a, float b, float opposite) {
-        return glm::degrees(std::acos((a * a + b * b - opposite * opposite) / (2 * a * b)));
-    };
     const Vector3 elbow{aside * 0.5f, -1, -0.2f};  // points down and a little outwards
     const Quaternion straight = LookRotation(-ProjectOnPlane(elbow, direction), -direction);
-    const Quaternion arm = straight * Euler(angleBetween(UpperArm, length, LowerArm), 0, 0);
-    const float bend = angleBetween(UpperArm, LowerArm, length) - 180;
+    const Quaternion arm = straight * Euler(Corner(UpperArm, length, LowerArm), 0, 0);
+    const float bend = Corner(UpperArm, LowerArm, length) - 180;
     pose.Move(Bone::LeftArm + side, way - direction * length);
-    pose.Turn(Bone::LeftArm + side, Degrees(arm));
+    pose.Turn(Bone::LeftArm + side, arm);
     pose.Turn(Bone::LeftForearm + side, {bend, 0, 0});
-    pose.Turn(Bone::LeftHand + side, Degrees(glm::inverse(arm * Euler(bend, 0, 0)) * Euler(hand.turn)));
+    pose.Turn(Bone::LeftHand + side, glm::inverse(arm * Euler(bend, 0, 0)) * Euler(hand.turn));
 }
 
 Hands Holding(Grip grip) {

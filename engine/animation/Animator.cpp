@@ -270,7 +270,7 @@ void Animator::MoveBones() {
         bool isPosed = pose.weight > 0;
         // A bone that no clip animates is reset to its rest pose once, then left alone.
         if (bone.object && (isPosed || bone.isMoved)) {
-            bone.object->SetLocalPose(bone.position + pose.move, bone.rotation * Euler(pose.turn));
+            bone.object->SetLocalPose(bone.position + pose.move, bone.rotation * pose.turn);
         }
         bone.isMoved = isPosed;
     }

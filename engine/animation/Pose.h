@@ -12,11 +12,12 @@ public:
     explicit Pose(size_t bones = 0) : _bones(bones) {}
 
     /// Bones are numbered in the order of the controller's list. One that is not touched is left to the layers below.
-    void Turn(int bone, const Vector3& degrees) { Touch(bone).turn = degrees; }
+    void Turn(int bone, const Quaternion& rotation) { Touch(bone).turn = rotation; }
+    void Turn(int bone, const Vector3& degrees) { Turn(bone, Euler(degrees)); }
     void Move(int bone, const Vector3& metres) { Touch(bone).move = metres; }
 
     struct Bone {
-        Vector3 turn{0};
+        Quaternion turn = Identity;
         Vector3 move{0};
         float weight = 0;  ///< 0: not touched
     };

@@ -34,6 +34,9 @@ void AnimationOutside::OnUpdate() {
     _currentDirection = MoveTowards(_currentDirection, _newDirection, _changeDirectionRate * Time::Delta());
     _animator->SetFloat("Move_H", _currentDirection.x);
     _animator->SetFloat("Move_V", _currentDirection.y);
+    // Other players come nearer in small bursts, one for each sample of the network.
+    const float smooth = _animator->GetFloat("Speed_Smooth"), speed = _animator->GetFloat("Speed_Horizontal");
+    _animator->SetFloat("Speed_Smooth", Lerp(smooth, speed, 5 * Time::Delta()));
 }
 
 void AnimationOutside::OnDisable() { _currentDirection = Vector2(0); }

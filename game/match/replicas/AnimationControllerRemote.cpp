@@ -55,7 +55,7 @@ void AnimationControllerRemote::SetGround(bool isGround) {
 
 Task<> AnimationControllerRemote::JumpIfRising() {
     const float start = _maxYOnAir;
-    for (int look = 0; look < stepsToRise; ++look) {
+    for (int look = 0; look < stepsToRise && !_isClimbing; ++look) {
         if (_maxYOnAir > start) {
             _soundsController->Jump();
             co_return _animation->Jump();

@@ -11,7 +11,7 @@ struct Figure {
     Figure() {
         using enum AnimationParameterType;
         auto controller = std::make_shared<AnimationController>();
-        for (const char* name : {"Move_H", "Move_V", "Speed_Horizontal"})
+        for (const char* name : {"Move_H", "Move_V", "Speed_Horizontal", "Speed_Smooth"})
             controller->parameters.push_back({name, Float});
         for (const char* name : {"Climbing_Start", "ChangeWeapon"}) controller->parameters.push_back({name, Trigger});
         controller->parameters.push_back({"isClimbing", Bool});

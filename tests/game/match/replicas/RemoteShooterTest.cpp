@@ -1,3 +1,4 @@
+#include "content/characters/OwnBody.h"
 #include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/weapons/kinds/hits/HitBox.h"
@@ -111,6 +112,33 @@ TEST_F(RemoteShooter, KeepsItsWeaponWhereItLooks) {
         replica.SI_ChangePlayerData({.position = start}, {isCrouch, start, -40, 70});
         fight.Run(1.5);
         EXPECT_LT(Angle(hand.Forward(), Euler(-40, 70, 0) * Forward), 2);
+    }
+}
+
+TEST_F(RemoteShooter, DucksAsLowAsItsPlayerSees) {
+    const float eyes = Content::EyeHeight * fight.body()._motionController._crouchMultiplyScaleY;
+    PlayerMotionData last{.isCrouch = true, .position = start};
+    for (const Vector3& step : {Zero, Forward * 0.07f, Right * 0.07f}) {
+        for (int sample = 0; sample < 30; ++sample) {
+            PlayerMotionData now = last;
+            now.position += step;
+            replica.SI_ChangePlayerData(std::exchange(last, now), now);
+            fight.Run(0.04);
+        }
+        EXPECT_NEAR(head().PointToWorld(Up * 0.19f).y, eyes, 0.07f) << "behind cover, it would be shot";
+    }
+}
+
+TEST_F(RemoteShooter, ClimbsALadderWithoutAJump) {
+    PlayerMotionData last{.position = start, .isClimbing = true};
+    for (int sample = 0; sample < 40; ++sample) {
+        PlayerMotionData now = last;
+        now.position.y = std::min(now.position.y + 0.1f, 3.f);
+        now.isClimbing = sample < 30;
+        replica.SI_ChangePlayerData(std::exchange(last, now), now);
+        fight.Run(0.04);
+        EXPECT_NE(animator().CurrentState(), "Jump");
+        if (sample == 20) EXPECT_EQ(animator().CurrentState(), "Climb");
     }
 }
 
