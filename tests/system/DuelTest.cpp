@@ -19,6 +19,9 @@ protected:
     static double Walk(Player& player) {
         return player.client.Call("input.move", {{"x", 0}, {"y", 1}, {"sec", 0.4}})["distance"];
     }
+    static size_t CountPads(Player& player) {
+        return player.client.Call("scene.find", {{"component", "JumpPad"}})["positions"].size();
+    }
     static void WaitForNextRound(Player& player) {
         player.WaitFor("/match/status", "GameStartPause");
         player.WaitFor("/match/status", "GameRun");
@@ -49,7 +52,15 @@ TEST_F(DuelSystemTest, OpensWithTheFirstDeathmatchAndIsWonRoundByRound) {
     ann.WaitFor("/match/status", "GameRun");
     ann.StandBefore(ben);
     ann.ShootDown(ben, 150);
+    const size_t padsOfTheMap = CountPads(ben);
+    ann.client.Call("player.equip", {{"weapons", "JumpPadPlacer,P226,Knife,Grenade"}});
+    ann.client.Call("input.look", {{"pitch", -50}});
+    ann.WaitUntil("a pad for both", [&] {
+        ann.client.Call("input.press", {{"name", "Attack"}});
+        return CountPads(ann) > padsOfTheMap && CountPads(ben) > padsOfTheMap;
+    });
     WaitForNextRound(ben);  // after the time-out
+    for (Player* player : {&ann, &ben}) EXPECT_EQ(CountPads(*player), padsOfTheMap);
     EXPECT_THAT(ben.Texts("Other Side/Score"), Contains("2"));
 
     EXPECT_GT(Walk(ben), 0.5);

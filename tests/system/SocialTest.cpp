@@ -163,6 +163,7 @@ TEST_F(SocialSystemTest, APartyPlaysTogetherAndFollowsItsLeader) {
 
     // Into the next match by the timer, and from that to the lobby by the leader's button.
     ben.WaitForText("+160", "Final Screen");
+    ann.WaitForText("Leave the group", "Results.ToLobby");
     ben.WaitForText("Next match in: 5");  // a leader who takes half a minute is not waited for
     ben.client.Signal(SIGSTOP);           // or the leader decides in the moment in which the member begins to wait
     ann.WaitForText("leader", "Party Wait");

@@ -17,9 +17,14 @@ std::deque<std::function<std::string()>>& Pending() {
 
 }  // namespace
 
-void NoticeQueue::Send(std::function<std::string()> text) {
+void NoticeQueue::Add(std::function<std::string()> text) {
     Pending().push_back(std::move(text));
     if (Pending().size() > Limit) Pending().pop_front();
+}
+
+void NoticeQueue::Send(std::function<std::string()> text) {
+    Add(std::move(text));
+    Flush();
 }
 
 void NoticeQueue::Send(AppNotice notice, int value) {

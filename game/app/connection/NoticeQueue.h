@@ -12,9 +12,11 @@ public:
 
     /// `text` is called at display time, so it uses the current language.
     static void Send(std::function<std::string()> text);
+    /// Leaves it to the next Flush. For news that may also take the player elsewhere: a toast would go with the scene.
+    static void Add(std::function<std::string()> text);
     /// `value` is formatted into the text.
     static void Send(AppNotice notice, int value = 0);
-    /// Once per frame, after the app's flow: a toast would be gone with the scene that is about to be left.
+    /// Once per frame, after the app's flow.
     static void Flush();
 };
 

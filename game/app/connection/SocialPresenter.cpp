@@ -16,7 +16,7 @@ namespace {
 
 template <class... Tokens>
 void Show(std::string key, Tokens... tokens) {
-    NoticeQueue::Send([=] { return LocalizationManager::GetText(key, tokens...); });
+    NoticeQueue::Add([=] { return LocalizationManager::GetText(key, tokens...); });
 }
 
 /// The refusal codes that have their own text.
