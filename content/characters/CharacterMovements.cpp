@@ -51,8 +51,8 @@ void PoseLegs(Pose& pose, const Limb (&legs)[2]) {
     pose.Move(Bone::Hips, {0, reach - Thigh - Shin, 0});
 }
 
-/// Bends a leg so that its ankle is there, seen from the hip joint, and its knee points where the foot does: thigh,
-/// shin and the way between them are a triangle.
+/// Bends a leg so that its ankle is there, seen from the hip joint: thigh, shin and the way between them are a
+/// triangle.
 void StandAt(Pose& pose, int side, const Vector3& ankle, const Quaternion& turn, float toesDown) {
     using namespace CharacterShapes;
     const float length = std::clamp(Length(ankle), 0.2f, Thigh + Shin - 0.002f);
@@ -63,8 +63,11 @@ void StandAt(Pose& pose, int side, const Vector3& ankle, const Quaternion& turn,
     PoseLeg(pose, side, thigh, 180 - Corner(Thigh, Shin, length), turn * Euler(toesDown, 0, 0));
 }
 
+// Metres until the same foot is on the ground again
+constexpr float walkCycle = 1.85f, crouchCycle = 1.1f;
+
 struct Gait {
-    float cycle;     ///< metres until the same foot is there again
+    float cycle;
     float grounded;  ///< the part of the cycle in which a foot is on the ground
     float lift;      ///< of the foot in the air
     Vector3 hips;    ///< from the ground below the body
@@ -118,9 +121,9 @@ Vector2 WayOf(const Animator& figure) { return {figure.GetFloat("Move_H"), figur
 void Walk(Pose& pose, float phase, const Animator& figure) {
     const float run = std::clamp((figure.GetFloat("Speed_Smooth") - 3.4f) / 0.8f, 0.f, 1.f);
     const Vector2 way = WayOf(figure);
-    // Lowest in the middle of a step.
-    const float bounce = -0.02f * Swing(2 * phase, 0.25f - Lerp(0.35f, 0.31f, run));
-    Stride(pose, phase, way, {1.85f, Lerp(0.35f, 0.31f, run), Lerp(0.2f, 0.29f, run), {0, 0.77f + bounce, 0}});
+    const float grounded = Lerp(0.35f, 0.31f, run);
+    const float hips = 0.77f - 0.02f * Swing(2 * phase, 0.25f - grounded);  // lowest while a foot is below them
+    Stride(pose, phase, way, {walkCycle, grounded, Lerp(0.2f, 0.29f, run), {0, hips, 0}});
     for (int side : {0, 1}) {
         const float swing = Swing(phase, side * 0.5f + 0.32f) * way.y;
         PoseArm(pose, 1 - side, {swing * (30 + 20 * run) + 4, 7 + 3 * run, 22 + 62 * run + swing * 10});
@@ -135,7 +138,7 @@ void Crouch(Pose& pose, float phase, const Animator& figure) {
     const float move = std::clamp(figure.GetFloat("Speed_Smooth") - 1, 0.f, 1.f);
     const float lean = Lerp(38, 53, move);
     const Vector3 hips = Lerp(Vector3(0, 0.27f, -0.15f), Vector3(0, 0.37f, -0.22f), move);
-    Stride(pose, phase, WayOf(figure), {1.1f, 0.35f, 0.1f, hips}, 0.1f);
+    Stride(pose, phase, WayOf(figure), {crouchCycle, 0.35f, 0.1f, hips}, 0.1f);
     for (int side : {0, 1}) PoseArm(pose, side, {26 - Swing(phase, side * 0.5f) * 12 * move, 12, 62});
     pose.Turn(Bone::Torso, {lean + Swing(phase * 2), 0, 0});
     pose.Turn(Bone::Head, {4 - lean, 0, 0});
@@ -206,14 +209,14 @@ AnimationLayer Body() {
         .states =
             {
                 {"Idle", clip("Idle", 6, true, Idle), {jump, fall, crouch, walk}},
-                // A step of a walking body is as long as the metres that it makes meanwhile.
+                // At a metre per second, a cycle takes as many seconds as it has metres.
                 {"Walk",
-                 clip("Walk", 1.85f, true, Walk),
+                 clip("Walk", walkCycle, true, Walk),
                  {jump, fall, crouch, {.to = "Idle", .when = Not<IsMoving>, .seconds = 0.18f}},
                  1,
                  "Speed_Horizontal"},
                 {"Crouch",
-                 clip("Crouch", 1.1f, true, Crouch),
+                 clip("Crouch", crouchCycle, true, Crouch),
                  {jump, fall, {.to = "Idle", .when = Not<IsCrouching>, .seconds = 0.16f}},
                  1,
                  "Speed_Horizontal"},
