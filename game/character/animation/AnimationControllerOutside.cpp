@@ -32,6 +32,8 @@ void AnimationControllerOutside::OnUpdate() {
     _animationOutside->ChangeClimbing(motion.PositionData().isClimbing);
     _animationOutside->SetSpeedVertical(motion.SpeedVertical());
     _animationOutside->SetSpeedHorizontal(std::max(motion.SpeedHorizontal(), 1.f));
+    // Up a step with the camera, or it would hop in the picture.
+    Object().SetLocalPosition(-Up * motion.StepLeft());
     UpdateMotion();
 }
 

@@ -63,8 +63,11 @@ bool AutoCombatController::IsVisible(const SceneObject& point) {
     const float alignment = Alignment(point);
     if (alignment <= 0 || alignment < limit) return false;
     const Vector3& eye = Camera::Main()->Object().Position();
-    if (IsBlinded() || Occluder::IsBetween(eye, point.Position())) return false;
-    const auto hit = Physics::Linecast(eye, point.Position(), WeaponSpace::Expandings::CombatEnvironmentMask());
+    return !IsBlinded() && !Occluder::IsBetween(eye, point.Position()) && HasFreeWay(eye, point);
+}
+
+bool AutoCombatController::HasFreeWay(const Vector3& from, const SceneObject& point) {
+    const auto hit = Physics::Linecast(from, point.Position(), WeaponSpace::Expandings::CombatEnvironmentMask());
     return !hit || hit->collider->Object().IsBelow(point);
 }
 

@@ -37,6 +37,8 @@ public:
     static float Alignment(const engine::SceneObject& point);
     /// Inside the cone, and neither behind walls or smoke nor hidden by a flash.
     static bool IsVisible(const engine::SceneObject& point);
+    /// Whether no wall stands in between.
+    static bool HasFreeWay(const engine::Vector3& from, const engine::SceneObject& point);
 
     const std::optional<CombatTargetInfo>& ClosestTarget() const { return _closestTarget; }
     bool IsActive() const { return _isActive; }

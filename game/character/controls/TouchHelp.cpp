@@ -13,6 +13,7 @@
 #include "game/weapons/core/WeaponTraits.h"
 #include "game/weapons/core/WeaponsController.h"
 #include "game/weapons/core/modules/AimingModule.h"
+#include "game/weapons/core/modules/AttackModule.h"
 #include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
@@ -156,8 +157,13 @@ bool AutoAttackingController::HasTargetInZone() const {
                             ? target->Distance()
                             : Distance(_currentWeapon->Object().Position(), target->Target()->Position());
     const auto zone = Settings();
-    return target->OffsetDistance() < zone.magnetDistance && target->Distance() > zone.distance.Min &&
-           reach < zone.distance.Max;
+    if (target->OffsetDistance() >= zone.magnetDistance || target->Distance() <= zone.distance.Min ||
+        reach >= zone.distance.Max) {
+        return false;
+    }
+    // That camera also sees over the cover which the shot would hit.
+    const auto* attack = _currentWeapon->GetModule<AttackModule>();
+    return !attack || AutoCombatController::HasFreeWay(attack->FinalRayPont().Position(), *target->Target());
 }
 
 void AutoAttackingController::OnPhysicsStep() {

@@ -16,6 +16,11 @@ bool MotionIndicators::IsRun() const { return _body.Move.IsRun(); }
 float MotionIndicators::RunBlend() const { return _body.Move.RunBlend(); }
 bool MotionIndicators::IsCrouch() const { return _body._positionData.isCrouch; }
 
+float MotionIndicators::StepLeft() const {
+    const float height = _body._capsule->Height() / _body._standing.height;
+    return _body._standing.eyes.y * height - _body.RotateVertical->LocalPosition().y;
+}
+
 float MotionIndicators::SpeedMove() const { return HorizontalLength(_body.VelocityOfFrame()); }
 
 float MotionIndicators::SpeedHorizontal() const {

@@ -29,6 +29,8 @@ public:
     bool IsCrouch() const;
     bool IsClimbing() const { return State() == MotionState::Climbing; }
     bool IsDashing() const { return State() == MotionState::Dash; }
+    /// How far the eyes have yet to follow the body up a step.
+    float StepLeft() const;
 
     // In metres per second; 0 in a frame that takes no time.
     float SpeedMove() const;

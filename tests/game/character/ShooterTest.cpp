@@ -97,6 +97,24 @@ TEST_F(Shooter, KeepsWeaponAndPostureThroughChangesOfView) {
     EXPECT_NEAR(Camera::Main()->Object().Position().y, 1.64f, 0.03f);
 }
 
+TEST_F(Shooter, NeitherViewNorFigureHopsAtAKerb) {
+    constexpr float kerb = 0.25f;
+    Fight::AddBlock({0, kerb / 2, 6}, {4, kerb, 10});
+    ViewChanger::SetView(ViewType::TPS);
+    fight.Run(1);
+    const SceneObject& eye = Camera::Main()->Object();
+    const SceneObject& figure = player.Object().GetInChildren<Animator>()->Object();
+    const float below = eye.Position().y - figure.Position().y;
+    fight.body().SetInputMotion({.move = {0, 1}});
+    for (int i = 0; i < 100; ++i) {
+        const float height = eye.Position().y;
+        fight.Run(0.02);
+        EXPECT_LT(eye.Position().y - height, 0.1f);
+        EXPECT_NEAR(eye.Position().y - figure.Position().y, below, 0.01f);
+    }
+    EXPECT_NEAR(figure.Position().y, kerb, 0.03f);
+}
+
 TEST_F(Shooter, AChangeOfViewWhileDeadLeavesNoCorpseBehind) {
     player.SI_Die();
     fight.Run(0.5);

@@ -24,7 +24,7 @@ public:
     engine::SceneObject& CameraRayPoint() const;
     engine::Vector3 LookDirection() const { return CameraRayPoint().Forward(); }
     /// The origin of line-of-sight checks: the camera in first person, the body in third.
-    engine::SceneObject& FinalRayPont() const;
+    virtual engine::SceneObject& FinalRayPont() const;
     engine::SceneObject& WeaponSpawnPoint() const;
 
     engine::Event<WeaponSpace::Attack&> OnCreateAttackEvent;

@@ -17,10 +17,11 @@ void AttackBallisticModule::Attack(const Vector3& direction) {
     const bool isHit = Expandings::RaycastGun(eye, body, direction, farAway, hit);
     const Vector3 target = isHit ? hit.point : eye + direction * farAway;
     // The muzzle is beyond whoever stands close, may stick through a wall, and sees less than the eyes at a corner.
-    // Near the target both see the same.
+    // Near the target both see the same. The cast passes through what the muzzle touches, such as a window's frame.
     const float radius = Owner().Setting<WSettings::Ballistic>().radius;
     const bool isPast = glm::dot(target - muzzle, direction) <= 0 ||
                         Physics::Linecast(body, muzzle, Expandings::BulletRayCastMask(), TriggerQuery::Include) ||
+                        Physics::CheckSphere(muzzle, radius, Expandings::CombatEnvironmentMask()) ||
                         Physics::SphereCast(muzzle, radius, target - muzzle, 0.8f * Distance(muzzle, target),
                                             Expandings::CombatEnvironmentMask(), TriggerQuery::Include);
     // Outside of the head that the others see there.

@@ -25,12 +25,13 @@ public:
     void Attack(const engine::Vector3& direction) override;
 };
 
-/// Hits every body up to the first wall.
+/// Hits every body up to the first wall that the camera sees.
 class AttackHitScanPiercingModule : public AttackRayModule {
 public:
     using AttackModule::Attack;
     using AttackRayModule::AttackRayModule;
     void Attack(const engine::Vector3& direction) override;
+    engine::SceneObject& FinalRayPont() const override { return CameraRayPoint(); }
 };
 
 /// A beam that walls reflect until it meets a body or has run its length.

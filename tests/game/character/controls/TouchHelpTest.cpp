@@ -114,6 +114,20 @@ TEST_F(TouchHelp, FiresAtNobodyWhomThePlayerCannotSee) {
     EXPECT_TRUE(fires()) << "the flash has faded";
 }
 
+TEST_F(TouchHelp, FiresOverTheCoverOfADuckedPlayerOnlyWhatPassesIt) {
+    ViewChanger::SetView(ViewType::TPS);
+    InputListeneer::SetInputMotion({.crouch = {.pressed = true}});
+    Fight::AddBlock({0, 0.5f, 0.6f}, {6, 1, 0.2f});
+    Fight::AddEnemy({0.85f, 0, 12});
+    for (const auto [weapon, fires] : {std::pair(WeaponKey::SCAR, false), {WeaponKey::AWP, true}}) {
+        fight.Arm(weapon);
+        int attacks = 0;
+        const Subscription counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+        fight.Run(2);
+        EXPECT_EQ(attacks > 0, fires) << EnumName(weapon);
+    }
+}
+
 TEST_F(TouchHelp, StrikesWhoIsInAKnifesReachInBothViews) {
     fight.Arm(WeaponKey::Knife);
     for (const ViewType view : {ViewType::FPS, ViewType::TPS}) {

@@ -140,13 +140,17 @@ TEST_F(Guns, BeamBouncesOntoABodyButNotForEver) {
 
 TEST_F(Guns, LauncherHitsWhomTheEyesSeeAndNobodyBehindAWall) {
     const struct {
+        WeaponKey launcher;
         float distance;
         std::optional<Vector3> wall;
         bool isHit;
-    } cases[] = {{0.4f, {}, true}, {1, Vector3(0, 2, 0.54f), false}, {5, Vector3(4.2f, 2, 1.2f), true}};
-    for (const auto& [distance, wall, isHit] : cases) {
+    } cases[] = {{GrenadeLauncher, 0.4f, {}, true},
+                 {GrenadeLauncher, 1, Vector3(0, 2, 0.54f), false},
+                 {GrenadeLauncher, 5, Vector3(4.2f, 2, 1.2f), true},
+                 {RPG, 5, Vector3(0, -0.6f, 0.9f), true}};  // the muzzle touches a window sill
+    for (const auto& [launcher, distance, wall, isHit] : cases) {
         NewScene();
-        Equip(GrenadeLauncher);
+        Equip(launcher);
         const Victim& victim = AddVictim(distance);
         if (wall) AddWall(*wall, {8, 4, 0.4f});
         AttackOnce(), Wait(0.3);
