@@ -186,6 +186,8 @@ private:
     void ClearWeaponObjects();
     void RemovePlayerWeaponObjects(engine::ClientId owner);
     void ChangeVariantOnServer();
+    /// Also true for those before the latest clearing. On the server.
+    bool IsEpochOfVariant(uint32_t epoch) const { return epoch >= _variantEpoch && epoch <= WeaponObjectEpoch(); }
     void ChangeVariantOnClient(int32_t index);
     void LeaveOnClient();
     std::string SceneNameOf(int32_t variant) const;

@@ -103,7 +103,8 @@ bool NetworkRoom::WeaponObjectExpired(const RoomWeaponObjectState& state) const 
 
 bool NetworkRoom::CanRelayWeaponAttack(const GameModePlayer& player, WeaponKey weapon, int32_t attackId, uint32_t index,
                                        const Vectors& data, uint32_t epoch) {
-    if (!_serverRoom || epoch != WeaponObjectEpoch()) return false;
+    // The last attacks of a duel's round still reach the others, who would hear a saw run on otherwise.
+    if (!_serverRoom || !IsEpochOfVariant(epoch)) return false;
     const RoomPlayers::Member* member = _serverRoom->Players().Find(player.OwnerClientId());
     if (!member || member->player.Get() != &player || attackId < 0 || attackId > lastAttackId) return false;
     if (!AllowWeaponRpc(member->client, CallKind::Attack)) return false;
@@ -155,7 +156,7 @@ void NetworkRoom::RemovePlayerWeaponObjects(ClientId owner) {
 
 void NetworkRoom::ListDestroyed(Sender sender, int32_t index, uint32_t epoch) {
     // What breaks as a duel's next round begins stays broken, or it would be cover for one of the two only.
-    if (index < 0 || index > lastDestructibleIndex || epoch < _variantEpoch || epoch > WeaponObjectEpoch()) return;
+    if (index < 0 || index > lastDestructibleIndex || !IsEpochOfVariant(epoch)) return;
     if (destructibleIndexes.Count() >= mostDestroyed || !AllowWeaponRpc(sender.client, CallKind::Destruction)) return;
     if (!destructibleIndexes.Contains(index)) destructibleIndexes.Add(index);
 }

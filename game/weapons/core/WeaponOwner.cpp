@@ -27,11 +27,6 @@ bool IsPlayerRunning() {
     return motion.IsRun() && motion.RunBlend() >= 0.5f;  // the blend stays where it was while the player stands
 }
 
-bool IsPlayerFrozen() {
-    auto player = PlayerShooterComponents::Instance();
-    return player && player->_playerFreezeController && player->_playerFreezeController->IsFrozen();
-}
-
 void Cancel(std::optional<CancellationSource>& source) {
     if (source) source->Cancel();
     source.reset();
@@ -211,6 +206,13 @@ Task<> WeaponOwner::AfterAttackProcess(CancellationToken token) {
 
 // Running
 
+bool WeaponOwner::CanPlayerAct() {
+    auto player = PlayerShooterComponents::Instance();
+    if (!player) return true;
+    const auto& freezer = player->_playerFreezeController;
+    return player->_ownerController->IsAlive() && !(freezer && freezer->IsFrozen());
+}
+
 void WeaponOwner::PlayAction(std::function<void()> action) {
     if (!action) return Log::Error("Action Player: Attempt to invoke an empty Action");
     if (!_canForceUseAction) {
@@ -228,7 +230,7 @@ Task<> WeaponOwner::ActionPlayer(std::function<void()> action, CancellationSourc
     AddRunBlocker("Action");
     try {
         co_await AsyncTimer::Wait(runToAttackDelay, source.Token());
-        if (IsPlayerFrozen()) throw OperationCanceled();
+        if (!CanPlayerAct()) throw OperationCanceled();
         _canForceUseAction = true;
         action();
         for (_actionPlayerTimer = runToAttackDelay; _actionPlayerTimer > 0; _actionPlayerTimer -= Time::Delta()) {

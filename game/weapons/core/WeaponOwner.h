@@ -103,6 +103,8 @@ protected:
     void PlayAction(std::function<void()> action);
     /// Whether the latest action had to wait for that.
     bool IsActionLate() const { return _canForceUseAction; }
+    /// Neither dead nor frozen, for shots whose click is over.
+    static bool CanPlayerAct();
     void SetPreparingAction(bool enabled);
     void AddRunBlocker(const std::string& reason);
     void RemoveRunBlocker(const std::string& reason);

@@ -307,6 +307,7 @@ void WeaponsController::OnPlayerRevive() {
 }
 
 void WeaponsController::ResetWeapons() {
+    if (_weaponAudio) _weaponAudio->StopHandling();
     ShowWeapon();  // first, since the reset makes it ready at once
     _utilitySwitch = UtilitySwitch::None;
     for (auto& slot : _weaponSet) {

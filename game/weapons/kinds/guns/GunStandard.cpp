@@ -86,7 +86,7 @@ Task<> Revolver::HeavyFire(CancellationToken token) {
         _ammo.RemoveMain(1);
         OnShotHeavyFire.Raise();
         co_await Delay(shotDelay, token);  // takes a frame even at 0, where an endless magazine would hang the game
-    } while (!IsEmpty() && (_input.attack.pressed || (countsClicks && _isClicked)) && !IsAiming());
+    } while (!IsEmpty() && (_input.attack.pressed || (countsClicks && _isClicked && CanPlayerAct())) && !IsAiming());
 }
 
 void Revolver::OnEndHeavyFire() {

@@ -150,6 +150,7 @@ void WeaponControllerRemote::Die() {
 }
 
 void WeaponControllerRemote::Revive() {
+    _weaponAudio->StopHandling();  // a duel's next round also revives the living, who may be reloading
     for (const Entry& entry : _weapons) {
         if (!entry) continue;
         entry.model->SetActiveDrop(false);

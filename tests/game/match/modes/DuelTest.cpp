@@ -86,7 +86,7 @@ TEST_F(Duel, IsSettledWithTheDecidingRound) {
 TEST_F(Duel, TakesNoWeaponObjectsIntoTheNextRound) {
     Player &ann = Join(), &ben = Join();
     NetworkRoom1x1& room = RoomOf(ann);
-    Carry(ann, {WeaponKey::SubspaceTripmine});
+    Carry(ann, {WeaponKey::SubspaceTripmine, WeaponKey::Chainsaw});
     RunTo(room, GameRun);
     const uint32_t epoch = room.WeaponObjectEpoch();
     const auto replayed = [&] {
@@ -101,6 +101,10 @@ TEST_F(Duel, TakesNoWeaponObjectsIntoTheNextRound) {
     RunTo(room, GameStartPause);
     EXPECT_EQ(replayed(), 0);
     EXPECT_NE(room.WeaponObjectEpoch(), epoch) << "on which the clients clear theirs";
+    constexpr uint32_t shotShown = 780398913;
+    Send(ann, *ann.shooter, ann.shooter->SendShotDataServerRpc.Id(), WeaponKey::Chainsaw, int32_t{2}, uint32_t{0},
+         std::vector{Zero}, Ref<NetworkRoom>(room), epoch);
+    EXPECT_EQ(ben.Heard(shotShown), 1) << "or he would never hear the saw stop";
     Attack(ann, WeaponKey::SubspaceTripmine);  // begun before she heard of it
     RunTo(room, GameRun);
     EXPECT_EQ(replayed(), 0);

@@ -128,6 +128,15 @@ TEST_F(Loadout, ShotThatWaitsForTheEndOfARunOutlastsItsClickButNotItsShooter) {
         Wait(0.3);
         EXPECT_EQ(sent.size(), dies ? 0 : 1);
     }
+
+    player->Respawn(Zero, 0, 0);
+    ASSERT_TRUE(WaitUntil([&] { return Body().MotionIndicators().RunBlend() == 1; }));
+    Tap();
+    ASSERT_TRUE(WaitUntil([&] { return !sent.empty(); }));
+    Tap();
+    player->SI_Die();
+    Wait(0.3);
+    EXPECT_EQ(sent.size(), 1) << "nor does the click after it";
 }
 
 }  // namespace
