@@ -33,7 +33,7 @@ void AnimationControllerOutside::OnUpdate() {
     _animationOutside->SetSpeedVertical(motion.SpeedVertical());
     _animationOutside->SetSpeedHorizontal(std::max(motion.SpeedHorizontal(), 1.f));
     // Up a step with the camera, or it would hop in the picture.
-    Object().SetLocalPosition(-Up * motion.StepLeft());
+    Object().SetLocalPosition(-engine::Up * motion.StepLeft());
     UpdateMotion();
 }
 
