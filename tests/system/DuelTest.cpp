@@ -41,6 +41,7 @@ TEST_F(DuelSystemTest, OpensWithTheFirstDeathmatchAndIsWonRoundByRound) {
     for (Player* player : {&ann, &ben}) player->Play("Duel");
     for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
     ann.WaitFor("/match/status", "GameRun");
+    EXPECT_GT(ann.ViewOf(ben)["distance"], 20) << "each has an end of the map";
     ann.StandBefore(ben);
     ann.ShootDown(ben);
     ann.WaitForText("Round won");

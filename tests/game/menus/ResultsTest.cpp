@@ -9,8 +9,10 @@
 #include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/scenes/MonoRoom1x1.h"
 #include "game/menus/results/FinishReward.h"
+#include "game/profile/saving/PlayerProgressWriter.h"
 #include "game/sdk/ads/MaxSDKService.h"
 #include "tests/game/support/HudTest.h"
+#include "tests/game/support/StuckStorage.h"
 #include "tests/support/Loopback.h"
 
 namespace engine::test {
@@ -30,6 +32,7 @@ const Template shooterTemplate("Shooter", [](SceneObject& root) {
 class ResultsTest : public HudTest {
 protected:
     ResultsTest() {
+        PlayerSaveService::Install(std::make_shared<PlayerSaveService>(storage));
         // Without a flow the app refuses every command, and so reports each one.
         ClientApp::InstallAppLayer()->commands->Rejected.SubscribeForever(
             [this](const auto& command, const auto&) { commands.push_back(command.ToString()); });
@@ -41,20 +44,24 @@ protected:
             exitQuestion = Content::AddMatchExitQuestion();
         });
 
-        NetworkManager& server = SceneObject::Create("Server").Add<NetworkManager>();
-        NetworkManager& client = SceneObject::Create("Client").Add<MultiplayerManager>();
-        for (NetworkManager* manager : {&server, &client}) {
+        server = SceneObject::Create("Server").Add<NetworkManager>();
+        client = SceneObject::Create("Client").Add<MultiplayerManager>();
+        for (const auto& manager : {server, client}) {
             manager->transport = std::make_unique<LoopbackTransport>(wire);
-            manager->config = server.config;
+            manager->config = server->config;
             manager->config.templates = {&shooterTemplate};
         }
-        server.StartServer();
-        client.StartClient();
+        server->StartServer();
+        client->StartClient();
         frames.Run(3);
+        Join();
+    }
+
+    void Join() {
         onServer = shooterTemplate.Instantiate().Get<PlayerNetworkShooter>();
         onServer->userInfo.Set(UserInfo{"1", "Ada", 100});
-        server.Spawn(*onServer, client.LocalClientId());
-        onServer->Show(client.LocalClientId());
+        server->Spawn(*onServer, client->LocalClientId());
+        onServer->Show(client->LocalClientId());
         frames.Run(5);
     }
 
@@ -67,9 +74,15 @@ protected:
         onServer->raitingBuffer.Set(-4);
         frames.Run(5);
     }
+    bool IsProfileSaved() const {
+        const std::string profile = PlayerProgressWriter::BuildDocumentJson(DataBase::PlayerData().progress);
+        return !storage->saved.empty() && storage->saved.back() == profile;
+    }
     static int Cash() { return DataBase::PlayerData().progress.resource.GetAmmount(ResourceType::Obolin); }
 
     std::shared_ptr<LoopbackWire> wire = std::make_shared<LoopbackWire>();
+    std::shared_ptr<StuckStorage> storage = std::make_shared<StuckStorage>();
+    Ref<NetworkManager> server, client;
     Ref<MonoRoom1x1> room;
     Ref<UI::Window> exitQuestion;
     Ref<PlayerNetworkShooter> onServer;
@@ -99,6 +112,7 @@ TEST_F(ResultsTest, TheRewardIsMultipliedOnceAndOnlyWhereThereIsAnAd) {
     reward.ApplyReward(2);
     Pay();
     const int paid = Cash();
+    EXPECT_TRUE(IsProfileSaved());
     EXPECT_FALSE(Widget("Double Reward"));
 
     AdManager::SetRewardAdsSkipped(true);
@@ -107,6 +121,15 @@ TEST_F(ResultsTest, TheRewardIsMultipliedOnceAndOnlyWhereThereIsAnAd) {
     reward.ApplyReward(2);
     frames.Run(1);
     EXPECT_EQ(Cash(), paid + 25);
+    EXPECT_TRUE(IsProfileSaved());
+    EXPECT_FALSE(Widget("Double Reward"));
+
+    onServer->Object().Destroy();
+    frames.Run(2);
+    Join();
+    Finish(3, 1);
+    Pay();
+    EXPECT_EQ(Cash(), paid + 25) << "whoever comes back to a match has been paid";
     EXPECT_FALSE(Widget("Double Reward"));
 }
 

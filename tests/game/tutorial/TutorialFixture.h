@@ -7,32 +7,15 @@
 #include "game/analytics/collector/AnalyticsEvent.h"
 #include "game/analytics/collector/RAnalytics.h"
 #include "game/config/NetworkConfigLoader.h"
-#include "game/profile/saving/PlayerSaveService.h"
 #include "game/tutorial/TutorialSession.h"
 #include "tests/game/support/FakeWeb.h"
 #include "tests/game/support/Stage.h"
+#include "tests/game/support/StuckStorage.h"
 #include "tests/support/Finger.h"
 
 #include <gmock/gmock.h>
 
 namespace engine::test {
-
-/// Takes saves, and never gets them to a server.
-class StuckStorage : public ISaveStorage {
-public:
-    Task<SaveStorageLoadResult> LoadAsync(CancellationToken) override { co_return SaveStorageLoadResult(); }
-    void Open() override {}
-    SaveSubmitOutcome Save(std::string document) override {
-        saved.push_back(std::move(document));
-        return SaveSubmitOutcome::Accepted;
-    }
-    Task<SaveDeliveryResult> FlushAsync(CancellationToken) override { return _never.Task(); }
-
-    std::vector<std::string> saved;
-
-private:
-    CompletionSource<SaveDeliveryResult> _never;
-};
 
 class TutorialFixture : public testing::Test {
 protected:

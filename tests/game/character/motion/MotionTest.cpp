@@ -31,6 +31,9 @@ TEST(Motion, WalksRunsAndCrouchesAtItsSpeeds) {
         player.Run(0.5);
         EXPECT_EQ(player.now().SpeedMove(), 0) << c.name;
     }
+    player.motion().Move.SetRunEnabled(false);  // as a weapon does in use
+    player.Press({.move = {0, 1}, .sprint = Walker::held}, 0.5);
+    EXPECT_NEAR(player.now().SpeedMove(), 3.3f, 0.01f) << "nobody runs and fires";
 }
 
 TEST(Motion, RunsAtTheTouchOfAKeyAndTellsIt) {

@@ -201,7 +201,7 @@ TEST_F(Deathmatch, CountsEachDeathOnceAsTheServerSawIt) {
     Hit(ann, ben, 150);
     Leave(ben);
     EXPECT_THAT(rows(), ElementsAre(Row{ann.Id(), 3, 0, 0, 30}, Row{cat.Id()})) << "or left";
-    Pass(280);
+    Pass(290);
     Hit(ann, cat, 150);
     Pass(20);
     EXPECT_EQ(places, (Places{{ann.Id(), 1}, {cat.Id(), 2}}));

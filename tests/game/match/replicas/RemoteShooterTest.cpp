@@ -105,6 +105,23 @@ TEST_F(RemoteShooter, CannotBeHitOrAimedAtWhileImmortal) {
     EXPECT_TRUE(Hit(1) && replica._autoCombatTarget->IsActive());
 }
 
+TEST_F(RemoteShooter, IsHurtMostAtItsHead) {
+    fight.Arm(WeaponKey::P226);
+    float damage = 0;
+    replica._hitBoxesOwner->OnAttackedEvent.SubscribeForever([&](const auto& hit) { damage = hit.damage.value; });
+    const auto shoot = [&](float pitch) {
+        fight.player->ForceSetPositionFromGame(Zero, 0, pitch);
+        fight.Run(0.5);
+        fight.weapons().UpdateInput({.attack = {.pressDown = true, .pressed = true}});
+        fight.Run(0.1);
+        fight.weapons().UpdateInput({});
+        return std::exchange(damage, 0.f);
+    };
+    const float atItsChest = shoot(6);
+    EXPECT_GT(atItsChest, 0);
+    EXPECT_GT(shoot(0), atItsChest);
+}
+
 TEST_F(RemoteShooter, KeepsItsWeaponWhereItLooks) {
     replica.SI_SetWeaponSet(std::vector<NetworkWeaponId>{{WeaponKey::M16, 0}});
     const SceneObject& hand = *animator().Object().Find("Hips/Spine/Torso/Shoulders/Right Arm/Forearm/Hand");

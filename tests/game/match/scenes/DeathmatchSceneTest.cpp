@@ -1,12 +1,17 @@
 // A real client in a Deathmatch, with its scene and its HUD, against a scripted opponent.
+#include "engine/render/cameras/Camera.h"
 #include "game/character/NewPlayerBuff.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/character/view/PlayerFreezeController.h"
+#include "game/hud/loadout/SwitchWeaponsPanel.h"
+#include "game/hud/loadout/WeaponSelectorWindow.h"
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/replicas/RemoteShooterController.h"
 #include "game/match/scenes/MonoRoomDeathmatch.h"
 #include "game/profile/DataBase.h"
+#include "game/weapons/core/WeaponsController.h"
+#include "game/weapons/core/loadout/WeaponSelector.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "tests/game/match/support/MatchTest.h"
 #include "tests/game/support/Stage.h"
@@ -53,6 +58,13 @@ protected:
     }
     static void CarryMyself(WeaponKey weapon) {
         PlayerNetworkShooter::LocalOwnerNetworkShooter()->ChangeWeaponSet(std::array{NetworkWeaponId{weapon}});
+    }
+    /// The server's copy of the local player, as it tells the others.
+    static PlayerNetworkShooter& Served() {
+        const ClientId me = PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerClientId();
+        const auto shooters = Scenes::FindAll<PlayerNetworkShooter>();
+        return **std::ranges::find_if(
+            shooters, [me](const auto& shooter) { return shooter->IsServer() && shooter->OwnerClientId() == me; });
     }
     void MoveOpponent(const Vector3& position) {
         Respawn(ben, position);
@@ -138,11 +150,7 @@ TEST_F(DeathmatchScene, WhoDiesHereJustAsTheServerHealsThemIsDeadThereToo) {
 
 TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
     constexpr uint32_t sendMessage = 195854305, messageReceived = 879418749;
-    const ClientId me = PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerClientId();
-    Ref<PlayerNetworkShooter> served;
-    for (const auto& shooter : Scenes::FindAll<PlayerNetworkShooter>()) {
-        if (shooter->IsServer() && shooter->OwnerClientId() == me) served = shooter;
-    }
+    const Ref served = Served();
     for (const auto& shooter : {served, ben.shooter}) MultiplayerManager::AddPlayerShooter(*shooter);
     CarryMyself(WeaponKey::FreezeRay);
     Carry(ben, {WeaponKey::FreezeRay});
@@ -160,6 +168,43 @@ TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
     Pass(1);
     EXPECT_FALSE(freezer.IsFrozen());
     EXPECT_TRUE(served->GetPlayerStateArray().empty());
+}
+
+TEST_F(DeathmatchScene, OneFightsWithTheChosenWeaponsAndTheOthersSeeThem) {
+    UI::WeaponSelectorWindow& window = *WeaponSelector::Instance()->_windowSelector;
+    ASSERT_TRUE(window.IsActive());
+    std::vector<std::string> chosen, seen;
+    for (const WeaponId& weapon : window.SavedSelection()) chosen.emplace_back(EnumName(weapon.weaponKey));
+    window.ConfirmSelection();
+    for (int slot = 0; slot < 4; ++slot) {
+        SwitchWeaponsPanel::Instance()->ChangeWeapon(slot);
+        Pass(0.2);
+        const auto inHand = size_t(Served()._currentWeapon.Value());
+        if (inHand < Served()._weaponSet.Count()) seen.emplace_back(EnumName(Served()._weaponSet[inHand].Key));
+        const auto weapon = PlayerShooterComponents::Instance()->_weaponsController->CurrentWeapon();
+        const auto loaded = weapon.As<IHaveAmmo>();
+        EXPECT_FALSE(loaded && loaded->Ammo().IsInfinite()) << EnumName(weapon->Key());
+    }
+    EXPECT_EQ(seen, chosen);
+}
+
+TEST_F(DeathmatchScene, TheDeadWatchTheirKillerUntilTheyRespawn) {
+    const auto watches = [](const SceneObject& body) {
+        return Distance(Camera::Main()->Object().Position(), body.Position()) < 4;
+    };
+    const Ref local = PlayerNetworkShooter::LocalOwnerNetworkShooter();
+    const SceneObject& myself = local->OwnerShooterControllerInstance()->Object();
+    MoveOpponent(myself.Position() + Up * 20.f);
+    Pass(3.5);  // until they can be hurt
+    MultiplayerManager::AddPlayerShooter(Served());
+    Send(ben, *ben.shooter, ben.shooter->SendDemageServerRpc.Id(), 150.f, Zero, local->OwnerClientId(), WeaponKey::AWP,
+         DamageType::Default);
+    Attack(ben, WeaponKey::AWP);
+    Pass(3);
+    EXPECT_TRUE(watches(replica->Object()));
+    scene->RespawnOwnerPlayer();
+    Pass(1);
+    EXPECT_TRUE(watches(myself));
 }
 
 TEST_F(DeathmatchScene, OutlivesNonsenseFromAnOpponent) {

@@ -23,8 +23,10 @@ TEST_F(Loadout, LastGrenadeGivesWayToALoadedGunAndFistsStandInForIt) {
     EXPECT_EQ(weapons->Weapons().back().id.weaponKey, Fists);
     Ammo().Set(0, 0);
 
+    Hold(true);
     SwitchWeaponsPanel::Instance()->ChangeWeapon(3);
-    WaitFor(WeaponState::ReadyToAttack);
+    Wait(1), Release(), Wait(1);
+    EXPECT_THAT(sent, IsEmpty()) << "the button was pressed for the gun";
     Ammo().Set(1, 0);
     Tap(), Wait(2);
     EXPECT_EQ(Weapon().Key(), P226);
@@ -137,6 +139,14 @@ TEST_F(Loadout, ShotThatWaitsForTheEndOfARunOutlastsItsClickButNotItsShooter) {
     player->SI_Die();
     Wait(0.3);
     EXPECT_EQ(sent.size(), 1) << "nor does the click after it";
+
+    player->Respawn(Zero, 0, 0);
+    Equip(SCAR);
+    Hold(true), Wait(0.5);
+    player->SI_Die();
+    sent.clear();
+    Wait(0.5);
+    EXPECT_THAT(sent, IsEmpty()) << "nor a held trigger";
 }
 
 }  // namespace

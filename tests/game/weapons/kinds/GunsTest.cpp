@@ -181,7 +181,16 @@ TEST_F(Guns, DrawRaisesDamageAndSpeedUpToTheFullPull) {
 }
 
 TEST_F(Guns, MinigunFiresOnlyWarmAndAimingKeepsItSo) {
-    auto& minigun = Equip<WeaponSpace::Minigun>(Minigun);
+    const auto speed = [&] {
+        Body().SetInputMotion({.move = {0, 1}});
+        Wait(0.2);
+        const float speed = Body().MotionIndicators().SpeedMove();
+        Body().SetInputMotion({});
+        return speed;
+    };
+    const float unladen = speed();
+    auto& minigun = dynamic_cast<WeaponSpace::Minigun&>(Carry({Minigun, P226}));
+    const float laden = speed();
     const float warmUp = minigun.DataAs<GunMinigunData>().warmingUpTime;
     int spins = 0;
     weapons->OnChangeWeaponInfoEvent.SubscribeForever([&](const auto& info) { spins = info.value; });
@@ -203,6 +212,10 @@ TEST_F(Guns, MinigunFiresOnlyWarmAndAimingKeepsItSo) {
     EXPECT_EQ(spins, 0);
     EXPECT_FALSE(minigun._audioWarmingUp->IsPlaying());
     weapons->OnChangeWeaponInfoEvent.Clear();
+
+    EXPECT_EQ(speed(), laden) << "it weighs no more after use";
+    weapons->SwitchWeaponToIndex(1);
+    EXPECT_EQ(speed(), unladen) << "and nothing once it is put away";
 }
 
 TEST_F(Guns, RevolverFansFromTheHipAndFiresSingleShotsAimed) {

@@ -4,6 +4,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/controls/PushButton.h"
+#include "game/character/view/ViewChanger.h"
 #include "game/input/InputListeneer.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "game/world/interaction/Breakable.h"
@@ -43,6 +44,9 @@ TEST_F(Interaction, TakesWhatIsLookedAtThenTheNearestThatIsSeen) {
     });
     EXPECT_EQ(Use(), "ahead");
     Put(Zero, 0, -60);
+    ViewChanger::SetView(ViewType::TPS);
+    EXPECT_EQ(Use(), "near") << "also in the third person";
+    ViewChanger::SetView(ViewType::FPS);
     EXPECT_EQ(Use(), "near");
     Add(SceneObject::Create("Wall"), Colors().wall, {{0.5f, 0, 0}, {0.1f, 3, 3}});
     EXPECT_EQ(Use(), "far");
