@@ -12,26 +12,55 @@ using namespace engine::waves;
 namespace {
 
 constexpr float beat = 0.3f;
-constexpr int beatsOfBar = 8, rest = -100;
+constexpr int beatsOfBar = 8, rest = 0;
 
 // Pitches are in semitones above A (220 Hz).
-constexpr int chords[][4] = {{0, 7, 12, 16}, {-3, 4, 9, 12}, {-7, 5, 9, 12}, {-5, 7, 11, 14}};  // A, f sharp, D, E
+using Chord = int[4];
+constexpr Chord aMajor = {0, 7, 12, 16}, fSharpMinor = {-3, 4, 9, 12}, dMajor = {-7, 5, 9, 12},
+                eMajor = {-5, 7, 11, 14};
 constexpr int figure[beatsOfBar] = {0, 1, 2, 3, 2, 3, 1, 2};  // which notes of the chord follow each other
-constexpr int melody[][beatsOfBar] = {
-    {28, rest, rest, 24, rest, rest, 19, rest}, {21, rest, rest, 19, rest, rest, rest, rest},
-    {17, rest, 21, rest, 24, rest, rest, rest}, {23, rest, rest, rest, 19, rest, rest, rest},
-    {24, rest, 28, rest, 31, rest, rest, rest}, {28, rest, rest, rest, 24, rest, rest, rest},
-    {21, rest, 24, rest, 21, rest, 17, rest},   {19, rest, rest, rest, rest, rest, rest, rest},
+
+constexpr struct {
+    const Chord& chord;
+    int melody[beatsOfBar];
+} bars[] = {
+    // A tune
+    {aMajor, {28, rest, rest, 24, rest, rest, 19}},
+    {fSharpMinor, {21, rest, rest, 16}},
+    {dMajor, {17, rest, 21, rest, 24}},
+    {eMajor, {23, rest, rest, rest, 19}},
+    {aMajor, {24, rest, 28, rest, 31}},
+    {fSharpMinor, {28, rest, rest, rest, 24}},
+    {dMajor, {21, rest, 24, rest, 21, rest, 17}},
+    {eMajor, {19}},
+    // Its accompaniment alone
+    {aMajor, {}},
+    {fSharpMinor, {}},
+    {dMajor, {}},
+    {eMajor, {}},
+    // An answer further down
+    {aMajor, {16, rest, rest, 19, rest, rest, 24}},
+    {fSharpMinor, {21, rest, rest, rest, 16}},
+    {dMajor, {17, rest, 21, rest, 17, rest, 12}},
+    {eMajor, {14, rest, rest, rest, 19}},
+    // A second tune
+    {dMajor, {21, rest, rest, rest, 24, rest, 21}},
+    {aMajor, {19, rest, rest, rest, rest, rest, 16}},
+    {eMajor, {19, rest, rest, rest, 23, rest, 19}},
+    {fSharpMinor, {21}},
+    {dMajor, {24, rest, rest, rest, 29, rest, 24}},
+    {aMajor, {28, rest, rest, rest, rest, rest, 24}},
+    {fSharpMinor, {21, rest, rest, rest, 24, rest, 21}},
+    {eMajor, {23, rest, rest, rest, 26}},
 };
 
 float Hertz(int pitch) { return 220 * std::exp2(float(pitch) / 12); }
 
 AudioClipPtr Compose() {
     std::vector<Wave> bass, chimes, lead;
-    for (int bar = 0; const auto& notes : melody) {
-        const auto& chord = chords[bar++ % std::size(chords)];
+    for (const auto& [chord, notes] : bars) {
         for (int i = 0; i < beatsOfBar; ++i) {
-            bass.push_back(i == 0 ? Struck(Tone(Hertz(chord[0] - 12)), 0.7f, 0.2f) : nullptr);
+            bass.push_back(i == 0 ? Until(Struck(Tone(Hertz(chord[0] - 12)), 0.7f, 0.2f), beat * beatsOfBar) : nullptr);
             chimes.push_back(Chime(Hertz(chord[figure[i]]), 0.25f));
             lead.push_back(notes[i] == rest ? nullptr : Chime(Hertz(notes[i]), 0.3f));
         }
@@ -45,4 +74,9 @@ AudioClipPtr Compose() {
 
 }  // namespace
 
-void LobbyMusic::Register() { Assets::Register<const AudioClip>(LobbyAudioManager::MusicAddress, {}, Compose); }
+void LobbyMusic::Register() {
+    Assets::Register<const AudioClip>(LobbyAudioManager::MusicAddress, {}, [] {
+        static const auto& music = *new AudioClipPtr(Compose());  // kept: generating its samples takes seconds
+        return music;
+    });
+}

@@ -166,38 +166,61 @@ TEST_F(AudioTest, PlaysOnADevice) {
     frames.Run(1);
 }
 
-/// Lets the device write all that it plays into a file.
-TEST_F(AudioTest, StopsWithoutAClick) {
-    const test::TemporaryData data;
-    WriteFile(data.path / "openal.conf",
-              fmt::format("frequency=44100\nperiod_size=512\nchannels=mono\nsample-type=int16\n[wave]\nfile={}",
-                          (data.path / "heard.wav").string()));
-    setenv("ALSOFT_CONF", (data.path / "openal.conf").c_str(), 1);
-    setenv("ALSOFT_DRIVERS", "wave", 1);
-    Audio::OpenDevice();
-    ASSERT_TRUE(frames.WaitFor(Audio::HasDevice));
-    const auto listen = [&](double seconds) {
+class RecordedAudio : public AudioTest {
+protected:
+    /// What the device plays meanwhile: left and right samples in turn.
+    std::vector<int16_t> Record(const std::function<void()>& play) {
+        const test::TemporaryData data;
+        WriteFile(data.path / "openal.conf",
+                  fmt::format("frequency=44100\nperiod_size=512\nchannels=stereo\nsample-type=int16\n[wave]\nfile={}",
+                              (data.path / "heard.wav").string()));
+        setenv("ALSOFT_CONF", (data.path / "openal.conf").c_str(), 1);
+        setenv("ALSOFT_DRIVERS", "wave", 1);
+        Audio::OpenDevice();
+        EXPECT_TRUE(frames.WaitFor(Audio::HasDevice));
+        play();
+        FrameLoop::Quit();
+        frames.Run(1);
+
+        const std::string file = *ReadFile(data.path / "heard.wav");
+        std::vector<int16_t> heard((file.size() - 80) / 2);
+        std::memcpy(heard.data(), file.data() + 80, heard.size() * 2);
+        return heard;
+    }
+    void Listen(double seconds) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         frames.WaitFor([&] { return std::chrono::steady_clock::now() > end; });
-    };
-    source.clip = AudioClip::Create("Low", 1, waves::Tone(100));
-    source.Play();
-    listen(0.2);
-    source.Stop();
-    listen(0.2);
-    FrameLoop::Quit();
-    frames.Run(1);
+    }
+};
 
-    const std::string file = *ReadFile(data.path / "heard.wav");
-    std::vector<int16_t> heard((file.size() - 80) / 2);
-    std::memcpy(heard.data(), file.data() + 80, heard.size() * 2);
+TEST_F(RecordedAudio, StopsWithoutAClick) {
+    source.clip = AudioClip::Create("Low", 1, waves::Tone(100));
+    const std::vector<int16_t> heard = Record([&] {
+        source.Play();
+        Listen(0.2);
+        source.Stop();
+        Listen(0.2);
+    });
     int loudest = 0, steepest = 0;
-    for (size_t i = 1; i < heard.size(); ++i) {
+    for (size_t i = 2; i < heard.size(); ++i) {
         loudest = std::max(loudest, std::abs(heard[i]));
-        steepest = std::max(steepest, std::abs(heard[i] - heard[i - 1]));
+        steepest = std::max(steepest, std::abs(heard[i] - heard[i - 2]));
     }
     EXPECT_GT(loudest, 5000);
     EXPECT_LT(steepest, loudest / 20);
+}
+
+TEST_F(RecordedAudio, ComesFromItsSideWhenThePlayerHasTurned) {
+    SceneObject::Create("Ear").Add<AudioListener>().Object().SetRotation(Euler(0, 180, 0));
+    source.Object().SetPosition({5, 0, 0});
+    source.spatialBlend = 1;
+    const std::vector<int16_t> heard = Record([&] {
+        source.Play();
+        Listen(0.2);
+    });
+    int loudest[2] = {};
+    for (size_t i = 0; i < heard.size(); ++i) loudest[i % 2] = std::max(loudest[i % 2], std::abs(heard[i]));
+    EXPECT_GT(loudest[0], 2 * loudest[1]) << "it is on the left";
 }
 
 }  // namespace

@@ -195,6 +195,11 @@ TEST_F(InputFields, HearOnlyWhileTheyHaveTheFocus) {
     finger.Tap({10, 10});
     EXPECT_THAT(calls, ElementsAre("ended Да"));
     EXPECT_FALSE(EventSystem::Current()->Selected());
+
+    field.Activate();
+    field.Object().SetActive(false);
+    Type("lost");
+    EXPECT_EQ(field.Text(), "Да") << "its window has been closed";
 }
 
 TEST_F(InputFields, AreEditedByKeys) {

@@ -3,6 +3,7 @@
 #include "content/shop/Prices.h"
 #include "game/character/OwnerController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/profile/saving/PlayerProgressWriter.h"
 #include "game/shop/ResourcesExchange.h"
 #include "game/shop/ShopPreview.h"
 #include "game/shop/weapons/ShopWeaponController.h"
@@ -10,6 +11,7 @@
 #include "game/skins/WeaponSkinSetter.h"
 #include "game/weapons/core/loadout/NewPlayerBonusManager.h"
 #include "tests/game/shop/ShopFixture.h"
+#include "tests/game/support/StuckStorage.h"
 
 namespace engine::test {
 
@@ -21,11 +23,24 @@ using testing::StartsWith;
 
 class ShopTest : public ShopFixture {
 protected:
-    ShopTest() { Tap("Shop.Title"); }
+    ShopTest() {
+        PlayerSaveService::Install(std::make_shared<PlayerSaveService>(storage));
+        Tap("Shop.Title");
+    }
+
+    static std::string Profile() { return PlayerProgressWriter::BuildDocumentJson(Progress()); }
+    /// What it changes has to be saved.
+    void Tap(std::string_view what) {
+        const std::string before = Profile();
+        ShopFixture::Tap(what);
+        EXPECT_TRUE(Profile() == before || std::ranges::count(storage->saved, Profile())) << what << " isn't saved";
+    }
 
     static int32_t PriceOf(const WeaponId& skin) { return Prices::OfWeaponSkin(skin).price.amount; }
     static std::string ModelOnShow() { return Scenes::FindFirst<WeaponSkinSetter>()->Object().name; }
     long Reports(std::string_view name) { return std::ranges::count(seen.events, name, &AnalyticsEvent::eventName); }
+
+    const std::shared_ptr<StuckStorage> storage = std::make_shared<StuckStorage>();
 };
 
 TEST_F(ShopTest, TheFirstSkinBringsTheWeaponAndALaterOneWaitsToBeEquipped) {

@@ -119,8 +119,11 @@ TEST(Leaderboard, AlwaysHoldsThePlayersOwnLine) {
         int entries;
         std::optional<int> me;
         const char* ranks;
-    } cases[] = {
-        {20, 15, "1 2 3 4 5 6 7 15"}, {20, 8, "1 2 3 4 5 6 7 8"}, {20, {}, "1 2 3 4 5 6 7 8"}, {3, {}, "1 2 3"}};
+    } cases[] = {{20, 15, "1 2 3 4 5 6 7 15"},
+                 {20, 3, "1 2 3 4 5 6 7 8"},
+                 {20, 8, "1 2 3 4 5 6 7 8"},
+                 {20, {}, "1 2 3 4 5 6 7 8"},
+                 {3, {}, "1 2 3"}};
     for (const auto& one : cases) {
         LeaderboardResponse response;
         for (int rank = 1; rank <= one.entries; ++rank) response.top.push_back({rank, rank, "", 0});

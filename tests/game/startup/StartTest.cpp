@@ -1,6 +1,7 @@
 #include "content/Content.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceProfile.h"
+#include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sdk/Firebase.h"
 #include "engine/sdk/MaxSdk.h"
@@ -69,8 +70,12 @@ protected:
 };
 
 TEST_F(Start, LeadsToALoadedProfileStepByStep) {
+    PlayerSettings chosen;
+    chosen.graphicsSettings.frameRate = 30;
+    chosen.Save();
     ASSERT_TRUE(Begin());
     EXPECT_LT(Time::Real(), 2);
+    EXPECT_EQ(FrameLoop::TargetFrameRate(), 30);
     EXPECT_EQ(DataBase::PlayerData().progress.playerRating, 0);
     EXPECT_TRUE(DataBase::StaticData().weaponStorege->IsLoaded());
 

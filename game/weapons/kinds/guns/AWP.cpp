@@ -1,6 +1,7 @@
 #include "game/weapons/kinds/guns/AWP.h"
 
 #include "game/base/inhouse/Awaiters.h"
+#include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/core/modules/AttackRayModules.h"
 
 using namespace engine;
@@ -10,6 +11,11 @@ namespace WeaponSpace {
 void AWP::Init(GunData&) {
     InitGun<AttackHitScanPiercingModule>(DataAs<GunAWPData>());
     SwitchProfileWithAiming();
+}
+
+bool AWP::CanAutoAttack() const {
+    const auto* aiming = GetModule<AimingModule>();
+    return !aiming || !(_input.altAction.pressed || aiming->IsAiming()) || aiming->AimingProgress() >= 1;
 }
 
 void AWP::OnUpdate() {

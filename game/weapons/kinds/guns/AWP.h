@@ -5,8 +5,10 @@
 
 namespace WeaponSpace {
 
-class AWP : public Gun {
+class AWP : public Gun, public IAutoAttackConditions {
 public:
+    /// A shot ends the aim, so the automatic attack waits until the scope is open.
+    bool CanAutoAttack() const override;
     void OnUpdate() override;
 
 private:
