@@ -53,7 +53,7 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     skin.jacket = jacket;
     figure.Add<HollowBody>([&](HollowBody& body) { body.parts = {jacket, face}; });  // players walk through each other
     CharacterFigure made{figure, hips, torso, head, animator, skin};
-    std::vector<SceneObject*> feet;
+    std::vector<SceneObject*> shins, feet;
     for (int side : {0, 1}) {
         const float aside = side == 0 ? -1 : 1;
         SceneObject& arm = AddPart(shoulders, Bones::Arms[side], {aside * BodyShapes::ShoulderAside, 0, 0});
@@ -64,6 +64,7 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
         SceneObject& shin = AddPart(leg, Bones::LowerLeg, {0, -BodyShapes::Thigh, 0});
         skin.legs.push_back(Cover(leg, BodyShapes::Leg()));
         skin.legs.push_back(Cover(shin, BodyShapes::LowerLeg()));
+        shins.push_back(&shin);
         feet.push_back(&AddPart(shin, Bones::Foot, {0, -BodyShapes::Shin, 0}));
         SceneObject& hand = AddPart(forearm, Bones::Hand, {0, -BodyShapes::LowerArm, 0});
         made.sides[side] = {arm, forearm, hand, leg, shin, *feet.back()};
@@ -76,6 +77,9 @@ Content::CharacterFigure Content::AddCharacterFigure(SceneObject& parent) {
     for (auto& kind : MembersOf<CharacterPartBootsType>()) {
         const auto type = CharacterPartBootsType(kind.value);
         skin.boots.push_back(AddKind<CharacterPartBoots>(feet, type, BodyShapes::Boots(type)));
+        if (const auto* shaft = BodyShapes::BootShaft(type)) {
+            skin.boots.push_back(AddKind<CharacterPartBoots>(shins, type, *shaft));
+        }
     }
     return made;
 }

@@ -85,19 +85,25 @@ const std::map<CharacterPartBootsType, std::pair<Color, Pieces>> boots = {
         {Box, {0, -0.035f, 0.035f}, {0.19f, 0.1f, 0.3f}, Color::Rgb(0x4A4E5C)}, {Box, {0, -0.085f, 0.04f}, {0.2f, 0.035f, 0.33f}, Color::Rgb(0xF1F1EC)},
         {Box, {0, 0.01f, 0.07f}, {0.1f, 0.03f, 0.14f}, Color::Rgb(0xF1F1EC)}}}},
     {CharacterPartBootsType::VersionA, {leather, {  // high boots
-        {Box, {0, -0.03f, 0.035f}, {0.2f, 0.12f, 0.31f}}, {Box, {0, 0.07f, -0.01f}, {0.21f, 0.16f, 0.23f}},
-        {Box, {0, 0.14f, -0.01f}, {0.225f, 0.04f, 0.245f}, dim}, {Box, {0, -0.088f, 0.04f}, {0.21f, 0.03f, 0.34f}, dark}}}},
+        {Box, {0, -0.03f, 0.035f}, {0.2f, 0.12f, 0.31f}}, {Box, {0, -0.088f, 0.04f}, {0.21f, 0.03f, 0.34f}, dark}}}},
     {CharacterPartBootsType::VersionB, {Color::Rgb(0x6C7280), {  // heavy ones, with plates
-        {Box, {0, -0.035f, 0.045f}, {0.23f, 0.13f, 0.35f}}, {Box, {0, 0.08f, 0}, {0.22f, 0.14f, 0.24f}, dim},
-        {Box, {0, 0.09f, 0.11f}, {0.14f, 0.16f, 0.05f}}, {Box, {0, -0.085f, 0.045f}, {0.24f, 0.04f, 0.37f}, dark}}}},
+        {Box, {0, -0.035f, 0.045f}, {0.23f, 0.13f, 0.35f}}, {Box, {0, -0.085f, 0.045f}, {0.24f, 0.04f, 0.37f}, dark}}}},
+};
+
+const std::map<CharacterPartBootsType, std::pair<Color, Pieces>> bootShafts = {
+    {CharacterPartBootsType::VersionA, {leather, {
+        {Box, {0, -0.27f, -0.01f}, {0.21f, 0.16f, 0.23f}}, {Box, {0, -0.2f, -0.01f}, {0.225f, 0.04f, 0.245f}, dim}}}},
+    {CharacterPartBootsType::VersionB, {Color::Rgb(0x6C7280), {
+        {Box, {0, -0.26f, 0}, {0.22f, 0.14f, 0.24f}, dim}, {Box, {0, -0.25f, 0.11f}, {0.14f, 0.16f, 0.05f}}}}},
 };
 // clang-format on
 
 template <class Type>
 const CharacterShapes::Part& Get(const std::map<Type, std::pair<Color, Pieces>>& kinds, Type type) {
-    static auto& parts = *new std::map<Type, CharacterShapes::Part>;
-    auto& part = parts[type];
-    if (!part.mesh) part = Join(kinds.at(type).second, kinds.at(type).first);
+    static auto& parts = *new std::map<const Pieces*, CharacterShapes::Part>;
+    const auto& [color, pieces] = kinds.at(type);
+    auto& part = parts[&pieces];
+    if (!part.mesh) part = Join(pieces, color);
     return part;
 }
 
@@ -161,5 +167,8 @@ const Part& Face() {
 
 const Part& Head(CharacterPartHeadType type) { return Get(heads, type); }
 const Part& Boots(CharacterPartBootsType type) { return Get(boots, type); }
+const Part* BootShaft(CharacterPartBootsType type) {
+    return bootShafts.contains(type) ? &Get(bootShafts, type) : nullptr;
+}
 
 }  // namespace CharacterShapes

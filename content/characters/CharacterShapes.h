@@ -29,5 +29,7 @@ const Part& LowerLeg();
 const Part& Face();  ///< under every kind of head
 const Part& Head(CharacterPartHeadType type);
 const Part& Boots(CharacterPartBootsType type);
+/// On the lower leg, since the foot turns at the ankle. Trainers have none.
+const Part* BootShaft(CharacterPartBootsType type);
 
 }  // namespace CharacterShapes

@@ -56,6 +56,7 @@ void BuildLobbyRemote(SceneObject& root) {
     animation._rotateBody = body;
     animation._soundsController = Content::AddRemoteSounds(root);
     auto& controller = root.Add<RemoteLobbyController>();
+    controller._lerpVertical = controller._lerpValueHorizontald;  // or it would take off before each kerb
     controller._bodyRotate = body;
     controller._animation = animation;
     controller._skinSetter = figure.skin;

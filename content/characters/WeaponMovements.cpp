@@ -131,21 +131,21 @@ AnimationClipPtr Clip(std::string name, float length, bool loop, Grip grip, Hand
     return MakeClip({.name = "Weapon_" + name, .length = length, .loop = loop, .pose = pose});
 }
 
-std::map<Key, AnimationClipPtr> Clips(Grip grip) {
+std::map<Key, AnimationClipPtr> Clips(Grip grip, float reload = 0) {
     const bool isSwung = grip == Grip::Melee || grip == Grip::Throw || grip == Grip::Fists;
     const float attack = isSwung ? 0.42f : 0.18f;
     return {{Key::Draw, Clip("Draw", 0.4f, false, grip, Draw)},
             {Key::Idle, Clip("Idle", 3, true, grip, Sway)},
             {Key::Attack1, Clip("Attack1", attack, false, grip, Attack)},
             {Key::Attack2, Clip("Attack2", attack, false, grip, OtherAttack)},
-            {Key::Reload, Clip("Reload", 1.4f, false, grip, Reload)}};
+            {Key::Reload, Clip("Reload", std::max(reload, 1.4f), false, grip, Reload)}};
 }
 
 }  // namespace
 
-std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation> WeaponMovements::Set(Grip grip) {
+std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation> WeaponMovements::Set(Grip grip, float reload) {
     std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation> set;
-    for (const auto& [key, clip] : Clips(grip)) set.push_back({key, clip});
+    for (const auto& [key, clip] : Clips(grip, reload)) set.push_back({key, clip});
     return set;
 }
 

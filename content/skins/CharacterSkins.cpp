@@ -42,6 +42,7 @@ SpriteRef Draw(const std::string& name, const SkinRow& skin) {
         add(Forearm(), shoulder - Up * UpperArm, skin.arms);
         add(Leg(), hip, skin.legs);
         add(LowerLeg(), hip - Up * Thigh, skin.legs);
+        if (const Part* shaft = BootShaft(skin.bootsType)) add(*shaft, hip - Up * Thigh, skin.boots);
         add(Boots(skin.bootsType), hip - Up * (Thigh + Shin), skin.boots);
     }
     return DrawMesh(name, *mesh.Build(), colors, {96, 176, Euler(-6, 0, 0) * Euler(0, 200, 0)});

@@ -143,6 +143,12 @@ void AddArm(SceneObject& root, SceneObject& hand, float side) {
     root.GetOrAdd<CharacterSkinSetterFPS>().arms.push_back(Content::AddRenderer(arm, sleeve, {cloth, cloth}));
 }
 
+/// As others hear it.
+float ReloadSeconds(const WeaponSounds::List& sounds) {
+    const auto reload = std::ranges::find(sounds, "Reload", &WeaponAudioSetting::key);
+    return reload == sounds.end() ? 0 : float(reload->clip->length);
+}
+
 void AddHands(SceneObject& root, SceneObject& holder, const WeaponShape& shape) {
     SceneObject& hands = AddChild(holder, "Hands");
     const auto add = [&](const char* name, const std::optional<Hand>& hand, float side) {
@@ -211,7 +217,7 @@ void BuildThirdPersonModel(SceneObject& root, WeaponKey weapon) {
     WeaponModelTPS& model = looks.thirdPerson(rig);
     Bind(model, rig);
     model.arm = looks.grip == Grip::Bow ? ArmSide::Left : ArmSide::Right;
-    model.animationSet = WeaponMovements::Set(looks.grip);
+    model.animationSet = WeaponMovements::Set(looks.grip, ReloadSeconds(looks.sounds));
     model._audioKeyDraw = "Draw";
     model._audioKeyAttack = "Attack";
     model._audioKeyReload = "Reload";

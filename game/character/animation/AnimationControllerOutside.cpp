@@ -1,5 +1,7 @@
 #include "game/character/animation/AnimationControllerOutside.h"
 
+static constexpr float tossSpeed = 10;  ///< of pads and blasts; a jump shows as less than 9
+
 void AnimationControllerOutside::Init(OwnerController& body) {
     _body = body;
     _animationOutside = Object().Get<AnimationOutside>();
@@ -31,6 +33,8 @@ void AnimationControllerOutside::OnUpdate() {
     _animationOutside->ChangeCrouch(motion.IsCrouch());
     _animationOutside->ChangeClimbing(motion.PositionData().isClimbing);
     _animationOutside->SetSpeedVertical(motion.SpeedVertical());
+    const bool isTossed = motion.SpeedVertical() > tossSpeed;
+    if (std::exchange(_isTossed, isTossed) < isTossed) _animationOutside->Jump();
     _animationOutside->SetSpeedHorizontal(std::max(motion.SpeedHorizontal(), 1.f));
     // Up a step with the camera, or it would hop in the picture.
     Object().SetLocalPosition(-engine::Up * motion.StepLeft());

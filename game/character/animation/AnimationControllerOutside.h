@@ -29,4 +29,5 @@ private:
     void ShowHead(bool isShown);
 
     bool _isHeadShown = false;
+    bool _isTossed = false;
 };

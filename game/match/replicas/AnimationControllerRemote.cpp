@@ -5,7 +5,8 @@
 using namespace engine;
 
 static constexpr float standingSpeed = -1;  ///< what the animation takes for standing on the ground
-static constexpr int stepsToRise = 5;       ///< rising within this many steps is a jump, not a fall
+static constexpr float leastJump = 0.13f;   ///< a kerb lifts the body less, once it is off the ground
+static constexpr int stepsToRise = 10;      ///< rising within this many steps is a jump, not a fall
 
 void AnimationControllerRemote::OnCreate() { _animation = Object().Get<AnimationOutsideWeapons>(); }
 
@@ -55,8 +56,8 @@ void AnimationControllerRemote::SetGround(bool isGround) {
 
 Task<> AnimationControllerRemote::JumpIfRising() {
     const float start = _maxYOnAir;
-    for (int look = 0; look < stepsToRise && !_isClimbing; ++look) {
-        if (_maxYOnAir > start) {
+    for (int look = 0; look < stepsToRise && !_isGround && !_isClimbing; ++look) {
+        if (_maxYOnAir > start + leastJump) {
             _soundsController->Jump();
             co_return _animation->Jump();
         }

@@ -16,6 +16,7 @@ public:
 
     void SetUseGun(bool enabled) { _animation->SetUseGun(enabled); }
     void Recharge() { _animation->Recharge(); }
+    void ChangeWeapon() { _animation->ChangeWeapon(); }
     void Attack(int attackId) { _animation->Attack(attackId); }
     void SetAttackHold(bool isHold) { _animation->SetAttackHold(isHold); }
     void SetWeaponAnimationSet(const std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation>& set) {

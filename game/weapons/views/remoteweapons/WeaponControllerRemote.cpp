@@ -150,7 +150,9 @@ void WeaponControllerRemote::Die() {
 }
 
 void WeaponControllerRemote::Revive() {
-    _weaponAudio->StopHandling();  // a duel's next round also revives the living, who may be reloading
+    // Or a reload would go on in the new life. A duel's next round also revives the living.
+    _weaponAudio->StopHandling();
+    _animationRemote->ChangeWeapon();
     for (const Entry& entry : _weapons) {
         if (!entry) continue;
         entry.model->SetActiveDrop(false);

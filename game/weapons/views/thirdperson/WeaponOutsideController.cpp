@@ -48,4 +48,5 @@ void WeaponWeaponOitsideControllerController::Die() {
 
 void WeaponWeaponOitsideControllerController::Revive() {
     for (auto& model : _weapons) model->SetActiveDrop(false);
+    _animation->ChangeWeapon();  // or a reload would go on
 }

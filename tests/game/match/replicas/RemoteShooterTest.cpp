@@ -159,6 +159,25 @@ TEST_F(RemoteShooter, ClimbsALadderWithoutAJump) {
     }
 }
 
+TEST_F(RemoteShooter, JumpsWithItsPlayerAndNotAtAKerb) {
+    Fight::AddBlock({0, 0.125f, 4}, {4, 0.25f, 4});
+    for (const bool isJumping : {false, true}) {
+        fight.body().Respawn(Zero, 0, 0);
+        replica.SI_ForceSetPosition(Zero, 0, 0);
+        fight.body().SetInputMotion({.move = {0, 1}, .jump = {.pressed = isJumping}});
+        PlayerMotionData last;
+        bool isSeen = false;
+        for (int sample = 0; sample < 30; ++sample) {
+            const PlayerMotionData now = fight.body().MotionIndicators().PositionData();
+            replica.SI_ChangePlayerData(std::exchange(last, now), now);
+            fight.Run(0.04);
+            isSeen |= animator().CurrentState() == "Jump";
+        }
+        EXPECT_GT(replica.Object().Position().z, 3);
+        EXPECT_EQ(isSeen, isJumping);
+    }
+}
+
 TEST_F(RemoteShooter, BuildsOneLoadoutAFrameAndKeepsTheWeaponInHand) {
     const SceneObject& weapons = *replica._weaponController->_weaponContainer;
     for (int change = 0; change < 50; ++change) {
