@@ -65,10 +65,11 @@ SceneObject& Content::AddBanner(SceneObject& parent, const char* key, const Colo
 MonoRoom1x1UI& Content::AddDuelPanels(SceneObject& hud) {
     SceneObject& root = AddArea(hud, "Duel");
     SceneObject& header = AddArea(root, "Header", Placement::At(Anchor::Top, {0, -14}, {900, 80}));
-    SceneObject& clock = AddArea(header, "Clock", Placement::Sized(164, 80));
+    SceneObject& clock = AddPlate(header, "Clock", Placement::Sized(164, 80), Style::OverScene).Object();
     return root.Add<MonoRoom1x1UI>([&](MonoRoom1x1UI& duel) {
         duel._owner = AddSide(header, "Own Side", Anchor::Left, Color::Rgb(0x2E8BE6));
         duel._remote = AddSide(header, "Other Side", Anchor::Right, Style::Bad);
+        duel._headerClock = clock;
         duel._headerTimerText = AddReadout(clock, "Time", Placement::Fill(), 46);
         const RoundWindow round = AddRoundWindow();
         duel._waitingStartWindow = round.window;

@@ -35,7 +35,8 @@ void AddPing(SceneObject& panels) {
 }
 
 Label& AddClock(SceneObject& panels) {
-    SceneObject& plate = AddPlate(panels, "Clock", Placement::At(Anchor::Top, {0, -20}, {190, 72})).Object();
+    const Placement place = Placement::At(Anchor::Top, {0, -20}, {190, 72});
+    SceneObject& plate = AddPlate(panels, "Clock", place, Style::OverScene).Object();
     Label& text = AddReadout(plate, "Time", Placement::Fill({8, 0}), 48);
     plate.Add<GameTime>([&](GameTime& time) { time._timerText = text; });
     return text;

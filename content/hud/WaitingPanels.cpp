@@ -43,9 +43,8 @@ WaitMatchPanel& Content::AddWaitPanel(SceneObject& hud) {
         panel._textHeader = AddReadout(plate, "Header", Placement::Fill({32, 6}), 38);
         panel._textTime = AddReadout(root, "Countdown", Placement::At(Anchor::Top, {0, -88}, {320, 100}), 80);
         panel._timerPanel = panel._textTime->Object();
-        panel._waitingHint = AddReadout(root, "Hint", Placement::At(Anchor::Top, {0, -88}, {430, 104}), 26, Anchor::Top,
-                                        "Hud.WaitingHint")
-                                 .Object();
+        panel._waitingHint =
+            AddReadout(root, "Hint", Placement::At(Anchor::Top, {0, -88}, {430, 104}), 26, Anchor::Top);
     });
 }
 

@@ -39,7 +39,8 @@ void BuildCell(SceneObject& root) {
 const Template cellTemplate("Weapon", BuildCell);
 
 WeaponInfoPanel& AddAmmunition(SceneObject& panel) {
-    SceneObject& plate = AddPlate(panel, "Ammunition", Placement::At(Anchor::Bottom, {75, 128}, {150, 64})).Object();
+    const Placement place = Placement::At(Anchor::Bottom, {75, 128}, {150, 64});
+    SceneObject& plate = AddPlate(panel, "Ammunition", place, Style::OverScene).Object();
     StackLayout& row = ui.Row(plate, "Counts", Placement::Fill({6, 0}));
     row.alignment = Anchor::Center;
     row.spacing = 0;

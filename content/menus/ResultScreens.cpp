@@ -44,7 +44,8 @@ PushButton& AddRoomButton(SceneObject& row, const char* key, GameModeType mode, 
 SceneObject& AddButtons(SceneObject& screen, GameModeType mode) {
     StackLayout& row = ui.Row(screen, "Buttons", Placement::At(Anchor::Bottom, {0, 40}, {824, 96}));
     row.spacing = 24;
-    AddRoomButton(row.Object(), "Results.ToLobby", GameModeType::Lobby, ButtonLook::Normal).Object().Add<ToLobbyText>();
+    PushButton& toLobby = AddRoomButton(row.Object(), "Results.ToLobby", GameModeType::Lobby, ButtonLook::Normal);
+    LabelOf(toLobby).Object().Add<ToLobbyText>();
     AddRoomButton(row.Object(), "Results.PlayAgain", mode, ButtonLook::Accent).Object().Add<LockButonIfInParty>();
     return row.Object();
 }

@@ -137,7 +137,7 @@ void AddPlatformNotes(SceneObject& card) {
 
 void AddAnnouncementTitle(SceneObject& card) {
     auto& announcement = card.Add<Quorvane::Announcements::AnnouncementTimer>();
-    announcement._fileName = "Announcements/Daily.json";
+    announcement._fileName = "Announcements/Banner.json";
     announcement._text = AddNote(card, "", upper);
     ui.Button(card, "Fetch", "Fetch", lower).clicked.Subscribe(announcement, [&announcement] {
         announcement.Enable(NetworkConfigLoader::MainConfigsAddress());

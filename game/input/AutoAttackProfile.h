@@ -13,7 +13,7 @@ class AutoAttackProfile {
 public:
     /// Distances are in metres, times in seconds.
     struct AutoAttackSettings {
-        MinMax distance;           ///< from the camera to the target; in third person Max counts from the weapon
+        MinMax distance;           ///< to the target: Min from the camera, Max from where the shot starts
         float magnetDistance = 0;  ///< from the view ray to the target
         float duration = 0;        ///< how long a target must stay in reach before the first press
         float clickInterwal = 0;   ///< between two taps

@@ -143,7 +143,7 @@ TEST_F(DeathmatchSystemTest, OneAloneIsToldWhatTheRoomWaitsForAndCanLeave) {
     Player& ann = Enter("ann");
     ann.Play("Deathmatch");
     ann.WaitForText("1/10", "Wait Panel");
-    EXPECT_THAT(ann.Texts("Wait Panel"), Contains(HasSubstr("at least two players")));
+    EXPECT_THAT(ann.Texts("Wait Panel"), Contains(HasSubstr("at least 2 players")));
     ann.WaitFor("/character/grounded", true);
     EXPECT_GT(ann.client.Call("input.move", {{"x", 1}, {"y", 0}, {"sec", 1}})["distance"], 1.0);
     ann.LeaveMatch();

@@ -122,7 +122,10 @@ const WindowList matchWindows({
          Content::AddMapVote(ui.screen);
          return ui.screen;
      },
-     [](SceneObject& root, Frames&) { root.GetInChildren<WaitMatchPanel>()->SetPlayersCount(1, 10); }},
+     [](SceneObject& root, Frames&) {
+         root.GetInChildren<WaitMatchPanel>()->SetPlayersCount(1, 10);
+         root.GetInChildren<WaitMatchPanel>()->SetPlayersToStart(10);
+     }},
     {"MapVote", [](const SceneUi& ui) -> auto& { return Content::AddMapVote(ui.screen).Object(); }, ShowVote},
     {"DuelCountdown", BuildDuel,
      [](SceneObject& root, Frames& frames) {

@@ -7,7 +7,6 @@
 #include "game/character/OwnerController.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
-#include "game/character/view/ViewChanger.h"
 #include "game/input/touch/InputListeneerMobile.h"
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponTraits.h"
@@ -150,20 +149,18 @@ AutoAttackProfile::AutoAttackSettings AutoAttackingController::Settings() const 
 
 bool AutoAttackingController::HasTargetInZone() const {
     const auto target = ClosestTarget();
-    if (!target || !target->Target()) return false;
+    const auto* attack = _currentWeapon->GetModule<AttackModule>();
+    if (!attack || !target || !target->Target()) return false;
     // The third person's camera stands behind the player, further away than a knife reaches. The smallest distance
     // still counts from it: there is no button for what a launcher doesn't fire by itself.
-    const float reach = ViewChanger::SelectedViewType() == ViewType::FPS
-                            ? target->Distance()
-                            : Distance(_currentWeapon->Object().Position(), target->Target()->Position());
+    const Vector3 start = attack->FinalRayPont().Position();
     const auto zone = Settings();
     if (target->OffsetDistance() >= zone.magnetDistance || target->Distance() <= zone.distance.Min ||
-        reach >= zone.distance.Max) {
+        Distance(start, target->Target()->Position()) >= zone.distance.Max) {
         return false;
     }
     // That camera also sees over the cover which the shot would hit.
-    const auto* attack = _currentWeapon->GetModule<AttackModule>();
-    return !attack || AutoCombatController::HasFreeWay(attack->FinalRayPont().Position(), *target->Target());
+    return AutoCombatController::HasFreeWay(start, *target->Target());
 }
 
 void AutoAttackingController::OnPhysicsStep() {

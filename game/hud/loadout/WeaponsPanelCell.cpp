@@ -4,6 +4,7 @@
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/kinds/melee/Ability.h"
+#include "game/weapons/kinds/melee/Melee.h"
 
 using namespace engine;
 
@@ -24,6 +25,18 @@ void WeaponsPanelCell::Init(int index, const WeaponsController::WeaponContainer&
     _defaultColor = _bgImage->color;
     _bgImage->Object().SetLocalScale({1, index % 2 ? -1 : 1, 1});
     _cooldownBar->SetDisplayCooldown(AbilityCooldown(_item.weapon.Get()));
+    FollowAmmo();
+}
+
+void WeaponsPanelCell::FollowAmmo() {
+    // A saw's fuel comes back by itself, which shows only once the saw is drawn again.
+    const auto loaded = _item.weapon.As<IHaveAmmo>();
+    if (!loaded || _item.weapon.As<WeaponSpace::Melee>()) return;
+    const auto show = [this](const Ammo& ammo) {
+        _itemImage->color.a = ammo.Value() + ammo.Reserve() > 0 ? 1 : _emptyAlpha;
+    };
+    loaded->Ammo().OnUpdate.Subscribe(*this, show);
+    show(loaded->Ammo());
 }
 
 void WeaponsPanelCell::Select() {

@@ -22,6 +22,7 @@ public:
     float _selectScale = 1.1f;
     int32_t _bouncingHeight = 25;
     float _bouncingTime = 0.2f;
+    float _emptyAlpha = 0.3f;  ///< of the weapon's picture, without any ammunition
 
     void Init(int index, const WeaponsController::WeaponContainer& weaponContainer);
     int Index() const { return _index; }
@@ -39,6 +40,7 @@ public:
     void OnDisable() override;
 
 private:
+    void FollowAmmo();
     engine::Routine Bounce();
     void SetScale(float scale);
 

@@ -69,7 +69,7 @@ void MonoRoom1x1UI::SetTimerType(TimerType type) {
         return Log::Error("Мы не обработали такой режим таймера");
     }
     _bigTimerText->Object().SetActive(type == TimerType::BigClock);
-    _headerTimerText->Object().SetActive(type == TimerType::HeaderClock);
+    _headerClock->SetActive(type == TimerType::HeaderClock);
 }
 
 void MonoRoom1x1UI::ChangeTimerValue(int32_t seconds) {

@@ -27,7 +27,8 @@ public:
     // Set by the scene
     Side _owner;
     Side _remote;
-    engine::Ref<engine::Label> _headerTimerText;
+    engine::Ref<engine::SceneObject> _headerClock;
+    engine::Ref<engine::Label> _headerTimerText;  ///< on that clock
     engine::Ref<engine::Label> _bigTimerText;
     engine::Ref<engine::SceneObject> _winBanner;
     engine::Ref<engine::SceneObject> _loseBanner;

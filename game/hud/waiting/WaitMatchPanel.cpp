@@ -20,7 +20,7 @@ void WaitMatchPanel::OnUpdate() {
 
 void WaitMatchPanel::SetState(PanelState state) {
     _state = state;
-    if (_waitingHint) _waitingHint->SetActive(state == PanelState::Waiting);
+    if (_waitingHint) _waitingHint->Object().SetActive(state == PanelState::Waiting);
     if (state == PanelState::Starting) LocalizedTextBinding::SetText(_textHeader, "Game_start");
     UpdateTextHeader();
 }
@@ -36,6 +36,10 @@ void WaitMatchPanel::UpdateTextHeader() {
     LocalizedTextBinding::SetText(_textHeader, [current = _playersCurrent, max = _playersMax] {
         return fmt::format("{} {}/{}", LocalizationManager::GetText("Waiting_for_players"), current, max);
     });
+}
+
+void WaitMatchPanel::SetPlayersToStart(int32_t count) {
+    LocalizedTextBinding::SetText(_waitingHint, "Hud.WaitingHint", count);
 }
 
 void WaitMatchPanel::SetActiveTimeToStart(bool enabled) {

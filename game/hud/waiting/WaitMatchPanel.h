@@ -11,11 +11,13 @@ public:
     engine::Ref<engine::SceneObject> _timerPanel;
     engine::Ref<engine::Label> _textTime;
     engine::Ref<engine::Label> _textHeader;
-    engine::Ref<engine::SceneObject> _waitingHint;  ///< shown while players are missing; optional
+    engine::Ref<engine::Label> _waitingHint;  ///< shown while players are missing; optional
 
     void SetState(PanelState state);
     void SetPlayersCount(int32_t current, int32_t max);
     void UpdateTextHeader();
+    /// For the hint.
+    void SetPlayersToStart(int32_t count);
 
     void SetActiveTimeToStart(bool enabled);
     /// The last seconds tick.

@@ -25,7 +25,6 @@ NetworkRaitingValues RowFromSheet(ClientId client, const Ref<PlayerNetworkShoote
 
 void NetworkRoomDeathmatch::StartServerSide() {
     _config = GameSettings::deathmatchConfig().value();
-    _config.startPlayerCount = std::min(std::max(_config.startPlayerCount, fewestPlayers), _serverRoom->MaxPlayerCount);
     _config.preTimerSeconds = std::max(_config.preTimerSeconds, shortestCountdown);
     _config.dethmatchTime = std::max(_config.dethmatchTime, 1);
     NetworkRoomShooter::StartServerSide();
@@ -34,6 +33,11 @@ void NetworkRoomDeathmatch::StartServerSide() {
         if (Status() == GameRun) StartRoutine(MakeMortalLater(_shooters.Find(client)));
         if (Status() == GameFinish) StartRoutine(FinishForLatecomer(client));
     });
+}
+
+int32_t NetworkRoomDeathmatch::PlayersToStart() const {
+    const int32_t wanted = GameSettings::deathmatchConfig().value_or(DeathmatchConfig()).startPlayerCount;
+    return std::min(std::max(wanted, fewestPlayers), maxPlayersCount.Value());
 }
 
 std::optional<int64_t> NetworkRoomDeathmatch::PhaseEndsAtMs(RoomPhase phase) const {
@@ -46,7 +50,7 @@ void NetworkRoomDeathmatch::SetImmortalByStatus(ShooterModeStatus status) {
 }
 
 void NetworkRoomDeathmatch::OnPlayerCountChanged(int32_t count) {
-    const bool areEnough = count >= _config.startPlayerCount;
+    const bool areEnough = count >= PlayersToStart();
     if (Status() == Voting && areEnough) {
         StartTimedStatus(GameStartPause, TimerType::HeaderClock, _config.preTimerSeconds, [this] { StartGame(); });
     } else if (Status() == GameStartPause && !areEnough) {

@@ -22,6 +22,8 @@ public:
         *this, 2407527302,
         [](Self& room, engine::Sender sender, auto...) { room.SettleDeath(room._shooters.Find(sender.client)); }};
 
+    int32_t PlayersToStart() const override;
+
 protected:
     GameModeType Mode() const override { return GameModeType::Deathmatch; }
     std::string gameRoomSceneName() const override { return SceneName; }

@@ -37,6 +37,8 @@ public:
     /// The map has not been chosen yet.
     bool IsWaitingRoom() const { return roomVariantIndex.Value() == 0; }
     std::string RoomId() const { return id.Value().ToString(); }
+    /// As many players start the countdown. Clients know it from the same settings.
+    virtual int32_t PlayersToStart() const { return maxPlayersCount.Value(); }
 
     void OnUpdate() override;
     void OnDespawn() override;

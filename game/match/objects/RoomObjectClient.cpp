@@ -80,7 +80,7 @@ void RoomObjectClient::ConfirmInteractableIndex(uint32_t group, WeaponKey weapon
 
 /// Another player's object in this variant, and newer than what is known of it.
 bool RoomObjectClient::IsNews(const State& state) const {
-    if (IsLocal(state.owner) || !_room.IsCurrentVariant(state.variant, state.epoch)) return false;
+    if (IsLocal(state.owner) || !_room.IsCurrent(state.variant, state.epoch)) return false;
     const auto isKnownIn = [&](const auto& objects) {
         const auto known = objects.find(state.GetKey());
         return known != objects.end() && known->second.revision >= state.revision;
@@ -89,7 +89,7 @@ bool RoomObjectClient::IsNews(const State& state) const {
 }
 
 void RoomObjectClient::ReceiveProfile(RoomWeaponProfile profile, int32_t variant) {
-    if (!_room.IsCurrentVariant(variant, profile.epoch) || IsLocal(profile.owner)) return;
+    if (!_room.IsCurrent(variant, profile.epoch) || IsLocal(profile.owner)) return;
     _weaponProfiles[profile.GetKey()] = profile;
 }
 
@@ -114,7 +114,7 @@ void RoomObjectClient::ReceiveEvent(State state) {
 }
 
 void RoomObjectClient::RemoveObject(State state) {
-    if (!_room.IsCurrentVariant(state.variant, state.epoch)) return;
+    if (!_room.IsCurrent(state.variant, state.epoch)) return;
     if (!IsLocal(state.owner)) {
         Forget(state.GetKey());
         if (auto* factory = FactoryOf(state)) factory->Remove(state);
@@ -124,7 +124,7 @@ void RoomObjectClient::RemoveObject(State state) {
 }
 
 void RoomObjectClient::RemoveOwner(uint64_t owner, int32_t variant, uint32_t epoch) {
-    if (!_room.IsCurrentVariant(variant, epoch)) return;
+    if (!_room.IsCurrent(variant, epoch)) return;
     const auto isOwnersObject = [&](const auto& entry) { return entry.first.owner == owner; };
     const auto isOwnersProfile = [&](const auto& entry) { return entry.first.first == owner; };
     std::erase_if(_pendingWeaponObjects, isOwnersObject);

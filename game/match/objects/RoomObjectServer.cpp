@@ -27,7 +27,7 @@ bool HasTooManyFlames(WeaponKey weapon, size_t flames) {
 
 /// Whether the call is about the present state of the room, and in time.
 bool Admits(NetworkRoom& room, Sender sender, NetworkRoom::CallKind kind, int32_t variant, uint32_t epoch) {
-    return room.IsCurrentVariant(variant, epoch) && room.AllowWeaponRpc(sender.client, kind);
+    return room.IsCurrent(variant, epoch) && room.AllowWeaponRpc(sender.client, kind);
 }
 
 }  // namespace

@@ -71,7 +71,8 @@ public:
 
     /// Increments whenever the weapon objects are cleared; late messages from an older epoch are dropped.
     uint32_t WeaponObjectEpoch() const { return _weaponObjectEpoch.Value(); }
-    bool IsCurrentVariant(int32_t variant, uint32_t epoch) const {
+    /// Whether that is about the weapon objects of now: neither of another variant, nor of a duel's earlier round.
+    bool IsCurrent(int32_t variant, uint32_t epoch) const {
         return variant == roomVariantIndex.Value() && epoch == WeaponObjectEpoch();
     }
     const std::shared_ptr<const ::MapVotingConfig>& MapVotingConfig() const { return _mapVotingConfig; }

@@ -31,6 +31,7 @@ Task<> MonoRoomPreShooter::Init() {
     Keep(LocalShooter::Get().LocalOwnerOnDie.Subscribe([this](auto...) { RespawnAfterDeath().Forget(); }));
     Keep(room.timer.Changed().Subscribe(
         [this](int32_t, int32_t seconds) { _waitMatchPanel->SetTimeToStart(float(seconds)); }));
+    _waitMatchPanel->SetPlayersToStart(room.PlayersToStart());
     Follow(room.currentPlayersCount, [this](int32_t count) { ShowPlayerCount(count); });
     Follow(room.shooterStatus, [this](ShooterModeStatus status) { ShowStatus(status); });
 }

@@ -5,8 +5,6 @@
 #include "game/localisation/LocalizedTextBinding.h"
 #include "game/menus/results/ExitPopUps.h"
 #include "game/net/services/PartyService.h"
-#include "game/sdk/LocalisedComponents.h"
-#include "game/sdk/TessaroInit.h"
 
 using namespace Project::Contracts;
 using Project::App::ClientApp;
@@ -39,9 +37,8 @@ void ToLobbyText::OnEnable() {
 
 void ToLobbyText::Show() {
     const bool leavesParty = ClientApp::IsInParty() && !ClientApp::Party()->IsLeader();
-    Tessaro::LocalisationText& text = *Object().GetInChildren<Tessaro::LocalisationText>();
-    text._key = leavesParty ? "Results.LeaveGroup" : "Results.ToLobby";
-    if (Tessaro::TessaroInit::IsInitialized()) text.Show();
+    LocalizedTextBinding::SetText(Object().Get<engine::Label>(),
+                                  leavesParty ? "Results.LeaveGroup" : "Results.ToLobby");
 }
 
 void FinishDeathmatchPartyMode::Run(GameModeType gameModeType) {

@@ -25,7 +25,7 @@ private:
     void ShowTime();
 };
 
-/// On the button to the lobby: a member who doesn't lead leaves the party by it.
+/// On the label of the button to the lobby: a member who doesn't lead leaves the party by it.
 class ToLobbyText : public engine::Component {
 public:
     void OnEnable() override;
