@@ -13,6 +13,7 @@
 #include "game/character/death/HitFeedback.h"
 #include "game/character/death/RagdollSwitcher.h"
 #include "game/input/AutoCombatTarget.h"
+#include "game/match/replicas/RemoteShooterController.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "game/world/effects/PathCurve.h"
@@ -71,8 +72,12 @@ void AddHitBoxes(const CharacterFigure& figure) {
 
 /// The box of a limb, wider by a rim that stays visible at any distance and as thin on the screen from close by. It is
 /// moved away from the eye and enlarged by as much: it covers the same pixels, but behind the whole body, so that it
-/// shows only around the silhouette.
+/// shows only around the silhouette. White while the player can't be hurt.
 class OutlineRenderer : public MeshRenderer {
+public:
+    // Set by the scene
+    Ref<RemoteShooterController> _player;
+
     void Describe(SceneGeometry& scene) const override {
         constexpr float setBack = 0.45f, nearest = 0.35f;  // players walk through each other
         const Vector3 eye = scene.view.position;
@@ -89,6 +94,7 @@ class OutlineRenderer : public MeshRenderer {
                 row *= widening;
                 row += (row - Vector4(0, 0, 0, eye[axis])) * (setBack / distance);
             }
+            if (_player->IsImmortal()) solid.instance.color = Vector4(1);
         }
     }
 };
@@ -188,12 +194,14 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
     return ragdoll;
 }
 
-void Content::AddOutline(const Fighter& fighter) {
+void Content::AddOutline(const Fighter& fighter, RemoteShooterController& player) {
     static const auto& red = *new MaterialRef(Material::MakeUnlit(Color::Rgb(0xFF3B30)));
     const auto add = [&](SceneObject& bone, const Vector3& center, const Vector3& size) {
         SceneObject& box = AddPart(bone, "Outline", center);
         box.SetLocalScale(size);
-        fighter.ragdoll._partsOfTheLiving.push_back(AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red));
+        auto& outline = AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red);
+        outline._player = player;
+        fighter.ragdoll._partsOfTheLiving.push_back(outline);
     };
     const CharacterFigure& figure = fighter.figure;
     for (const CharacterFigure::Side& side : figure.sides) {

@@ -8,6 +8,7 @@ class EnemyDieEffect;
 class HitBoxesOwner;
 class IceBlockEffectRemote;
 class RagdollSwitcher;
+class RemoteShooterController;
 class TextDMG;
 
 namespace Content {
@@ -30,8 +31,8 @@ Fighter AddFighter(engine::SceneObject& root, engine::SceneObject& body);
 /// Makes the figure's bones fall when it is switched on.
 RagdollSwitcher& AddRagdoll(const CharacterFigure& figure);
 
-/// A red rim that sets a living opponent off from any map.
-void AddOutline(const Fighter& fighter);
+/// A rim that sets another living player off from any map: red, or white while they can't be hurt.
+void AddOutline(const Fighter& fighter, RemoteShooterController& player);
 
 /// Above this object, at the given height in metres.
 TextDMG& AddDamageNumber(engine::SceneObject& parent, float height);

@@ -171,10 +171,10 @@ void BuildMatchRemote(SceneObject& root) {
     SceneObject& head = AddPart(around, "Head", Up * EyeHeight);
     SceneObject& model = AddPart(root, "Body");
     const Fighter fighter = AddFighter(root, model);
-    AddOutline(fighter);
     fighter.aim._target = AddAimTarget(head);
 
     auto& replica = root.Add<RemoteShooterController>();
+    AddOutline(fighter, replica);
     replica._rotateHead = head;
     replica._rotateBody = around;
     replica._model = model;

@@ -27,6 +27,11 @@ static Ref<PlayerFreezeController> Freezer() {
     return components ? components->_playerFreezeController : nullptr;
 }
 
+Event<>& OwnerShooterController::OnChangeLifeEvent() {
+    static auto& event = *new Event<>;
+    return event;
+}
+
 void OwnerShooterController::Init(Ref<PlayerNetworkShooter> shooter) {
     if (_isInit) return Log::Error("An attempt was made to initialize an object that has already been initialized");
     _playerNetworkShooter = shooter;
@@ -164,6 +169,11 @@ void OwnerShooterController::ApplayDamageFromGame(const AttackResult& hit) {
                                                         hit.damageType);
 }
 
+void OwnerShooterController::SetImmortal(bool immortal) {
+    _immortal = immortal;
+    OnChangeLifeEvent().Raise();
+}
+
 void OwnerShooterController::ApplayRestoreHealth(float amount) {
     if (IsAlive()) _body->RestoreHealth(amount);
 }
@@ -184,6 +194,7 @@ void OwnerShooterController::Die() {
     _ownerDieCameraHandler->StartDie(hit.damageDillerNetcodeID);
     _interface->SetActive(false);
     OnDieEvent.Raise();
+    OnChangeLifeEvent().Raise();
 
     const auto weapon = _weaponsController->CurrentWeapon();
     const bool isSelfInflicted =
@@ -200,6 +211,7 @@ void OwnerShooterController::Respawn(const Vector3& position, float bodyYaw, flo
     _ownerDieCameraHandler->StopDie();
     _interface->SetActive(true);
     OnRespawnEvent.Raise();
+    OnChangeLifeEvent().Raise();
 }
 
 // Being moved

@@ -57,7 +57,8 @@ public:
     void ApplayDamageFromGame(const AttackResult& hit);
     void ApplayRestoreHealth(float amount);
     void StartRegenHealth(float delay);
-    void SetImmortal(bool immortal) { _immortal = immortal; }
+    void SetImmortal(bool immortal);
+    bool IsImmortal() const { return _immortal; }
     void Respawn(const engine::Vector3& position, float bodyYaw, float headPitch);
     /// Teleports the body, here and on the server.
     void ForceSetPositionFromGame(const engine::Vector3& position, float bodyYaw, float headPitch);
@@ -77,6 +78,8 @@ public:
         Respawn(position, bodyYaw, headPitch);
     }
 
+    /// This client's player died, respawned, or became immortal or mortal.
+    static engine::Event<>& OnChangeLifeEvent();
     engine::Event<> OnDieEvent;
     engine::Event<> OnRespawnEvent;
     engine::Event<> OnDestroyEvent;

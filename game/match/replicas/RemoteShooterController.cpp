@@ -1,6 +1,7 @@
 #include "game/match/replicas/RemoteShooterController.h"
 
 #include "game/character/NewPlayerBuff.h"
+#include "game/character/PlayerComponents.h"
 #include "game/character/death/HitFeedback.h"
 #include "game/character/death/RagdollSwitcher.h"
 #include "game/diagnostics/DebugMode.h"
@@ -30,6 +31,7 @@ void RemoteShooterController::Init(PlayerNetworkShooter& shooter) {
     _remoteNetworkShooter = shooter;
     _remoteClientID = shooter.OwnerClientId();
     _hitBoxesOwner->OnAttackedEvent.Subscribe(*this, [this](const AttackResult& attack) { TakeDamage(attack); });
+    OwnerShooterController::OnChangeLifeEvent().Subscribe(*this, [this] { FollowLocalPlayer(); });
     _weaponController->Init(*_animation);
     OnCreateRemoteShooterEvent().Raise(*this);
     _serverVitalSigns.SetHealth(shooter.currentHealth.Value());
@@ -176,10 +178,22 @@ void RemoteShooterController::SI_SetImmortal(bool immortal) {
     SetAlive(_isAlive);
 }
 
+bool RemoteShooterController::IsImmortal() const {
+    const auto player = PlayerShooterComponents::Instance();
+    return _isImmortal || (player && player->_ownerShooterController->IsImmortal());
+}
+
 void RemoteShooterController::SetAlive(bool isAlive) {
     _isAlive = isAlive;
-    _hitBoxesOwner->SetActive(_isAlive && !_isImmortal);
-    _autoCombatTarget->SetActive(_isAlive && !_isImmortal);
+    const bool canBeHurt = _isAlive && !IsImmortal();
+    _hitBoxesOwner->SetActive(canBeHurt);
+    _autoCombatTarget->SetActive(canBeHurt);
+}
+
+/// The server has ignored what the player hit between dying there and hearing of it.
+void RemoteShooterController::FollowLocalPlayer() {
+    _localVitalSigns.SetHealth(_serverVitalSigns.Health());
+    SetAlive(_isAlive);
 }
 
 // Weapons

@@ -59,7 +59,8 @@ public:
     void Destroy() { Object().Destroy(); }
 
     bool IsAlive() const { return _isAlive; }
-    bool IsImmortal() const { return _isImmortal; }
+    /// To the local player, who can't hurt others either while immortal.
+    bool IsImmortal() const;
     const VitalSigns& ServerVitalSigns() const { return _serverVitalSigns; }
     /// Also for a death that this client only predicts.
     engine::Event<> OnDieEvent;
@@ -115,6 +116,7 @@ private:
     /// Only the body and its weapon.
     void Fall(const engine::Vector3& direction);
     void SetAlive(bool isAlive);
+    void FollowLocalPlayer();
     /// Cancels the source's current task and returns a token for the next.
     engine::CancellationToken Renew(engine::CancellationSource& source) const;
     engine::Task<> SetWeaponSet(std::vector<NetworkWeaponId> set, engine::CancellationToken token);

@@ -44,7 +44,8 @@ void FlameZone::DamageTick() const {
         if (burns(player, &ZoneOccupants::InsideOwners)) player->ApplayDamageFromGame(result);
     }
     for (const auto& body : bodies) {
-        if (burns(body, &ZoneOccupants::InsideHitBoxesOwners)) body->Hit(result);
+        if (!burns(body, &ZoneOccupants::InsideHitBoxesOwners)) continue;
+        _attack->DealDamage(*body, result.position, WeaponSpace::HitType::Normal);
     }
 }
 

@@ -76,6 +76,15 @@ TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees)
     EXPECT_LT(head().Position().y, 0.5f);
 }
 
+TEST_F(RemoteShooter, ForgetsHitsThatTheLocalPlayerDealtAfterDying) {
+    Hit(100);  // the server ignores it
+    fight.player->SI_Die();
+    Hit(100);
+    EXPECT_TRUE(replica.IsAlive());
+    Hit(50);  // by a grenade that still flew
+    EXPECT_FALSE(replica.IsAlive());
+}
+
 TEST_F(RemoteShooter, HasItsNameAboveItWhileItsHeadIsInSight) {
     replica.SI_SetActivePlayerInfo(true);
     const auto isNamed = [&] {
