@@ -60,6 +60,11 @@ void CaptureMouse(bool isCaptured) {
         SDL_GetWindowSize(Get().window, &place.x, &place.y);
         place = Get().lookedFrom.value_or(SDL_Point{place.x / 2, place.y / 2});
         SDL_WarpMouseInWindow(Get().window, place.x, place.y);
+        // The way back would turn the view of a player who already looks around again. Only the new place is told.
+        SDL_PumpEvents();
+        SDL_FlushEvent(SDL_MOUSEMOTION);
+        SDL_Event arrival{.motion = {.type = SDL_MOUSEMOTION, .x = place.x, .y = place.y}};
+        PassOn(arrival, Get().window);
     }
 }
 

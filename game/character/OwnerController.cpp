@@ -1,6 +1,8 @@
 #include "game/character/OwnerController.h"
 
+#include "engine/render/cameras/VirtualCamera.h"
 #include "game/character/OwnerSoundsController.h"
+#include "game/character/camera/CameraOutsideController.h"
 #include "game/character/camera/PlayerCamera.h"
 #include "game/profile/DataBase.h"
 #include "game/skins/CharacterSkinSetter.h"
@@ -18,10 +20,19 @@ void OwnerController::Init() {
 
 void OwnerController::OnUpdate() {
     _motionController.Update();
+    LeadCamera();
     // A ladder grabs any body in front of it, even a dead one.
     if (!IsAlive()) _motionController.SetStatic(true);
     _playerHealth.Update();
     if (_isWideningLater) ShowRun(true);
+}
+
+/// The weapons shoot in this frame's updates, and where its picture will look.
+void OwnerController::LeadCamera() {
+    const auto camera = VirtualCamera::Live();
+    const auto boom = camera ? camera->Object().GetInParents<CameraOutsideController>() : nullptr;
+    if (boom) boom->ComeIn();  // a turn may have swung it into a wall
+    VirtualCamera::LeadMainCamera();
 }
 
 void OwnerController::OnDestroy() {

@@ -71,6 +71,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void LeadCamera();
     void ShowRun(bool isRun);
     void Die();
 

@@ -44,7 +44,7 @@ void InputListeneerPc::Init() {
     Input::TextTyped().SubscribeForever([this](auto&) {
         if (IsTyping()) _lastChatKey = -1;
     });
-    FrameLoop::Add("EndOfFrame", {"InputListeneerPc", [this] { Read(); }});
+    FrameLoop::Add("Start", {"InputListeneerPc", [this] { Read(); }}, "OnStart");
 }
 
 void InputListeneerPc::SwitchActiveInput(PlayerInputType type, bool enabled) {

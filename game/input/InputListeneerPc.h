@@ -1,4 +1,4 @@
-// Input from keyboard, mouse, gamepad and joystick, read once at the end of every frame.
+// Input from keyboard, mouse, gamepad and joystick, read in every frame before its updates.
 #pragma once
 
 #include "game/input/InputListeneer.h"

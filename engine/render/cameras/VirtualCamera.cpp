@@ -8,23 +8,19 @@
 
 namespace engine {
 
-namespace {
+Ref<VirtualCamera> VirtualCamera::Live() {
+    auto newestFirst = Running() | std::views::reverse;
+    auto best = std::ranges::max_element(newestFirst, {}, &VirtualCamera::priority);
+    return best == newestFirst.end() ? nullptr : Ref<VirtualCamera>(*best);
+}
 
-void LeadMainCamera() {
-    Ref<VirtualCamera> live = VirtualCamera::Live();
+void VirtualCamera::LeadMainCamera() {
+    Ref<VirtualCamera> live = Live();
     if (!live) return;
     Ref<Camera> main = Camera::Main();
     if (!main) return;
     main->Object().SetPose(live->Object().Position(), live->Object().Rotation());
     main->fieldOfView = live->fieldOfView;
-}
-
-}  // namespace
-
-Ref<VirtualCamera> VirtualCamera::Live() {
-    auto newestFirst = Running() | std::views::reverse;
-    auto best = std::ranges::max_element(newestFirst, {}, &VirtualCamera::priority);
-    return best == newestFirst.end() ? nullptr : Ref<VirtualCamera>(*best);
 }
 
 void VirtualCamera::OnEnable() {

@@ -13,6 +13,8 @@ public:
 
     /// The enabled one of the highest priority, and of several the one enabled last.
     static Ref<VirtualCamera> Live();
+    /// Happens after each late update. Earlier, for whoever reads the main camera in the same frame.
+    static void LeadMainCamera();
 
     void OnEnable() override;
 };

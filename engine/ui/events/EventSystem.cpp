@@ -77,13 +77,14 @@ void EventSystem::ReadDevices() {
     if (Input::IsCursorLocked()) {
         for (int i = 0; i < 3 && _sawMouse; ++i) Cancel(MouseId - i);
         _sawMouse = false;
+        _lastUnseen = position;
         if (Input::IsHeld(Button::MouseLeft) || Input::WentUp(Button::MouseLeft)) {
             _taps = {{.lastTime = Time::Real(), .countedTime = Time::Real()}};
         }
         return;
     }
     // The mouse has no position until it is first used.
-    _sawMouse |= Input::MouseDelta() != Vector2(0) || Input::WentDown(Button::MouseLeft);
+    _sawMouse |= position != _lastUnseen || Input::WentDown(Button::MouseLeft);
     if (!_sawMouse) return;
     for (int i = 0; i < 3; ++i) {
         int id = MouseId - i;

@@ -65,6 +65,7 @@ private:
     Ref<SceneObject> _selected;
     bool _isChangingSelection = false;
     bool _sawMouse = false;
+    Vector2 _lastUnseen{0};  ///< where the captured mouse was
 };
 
 /// For controls that can take the keyboard focus.

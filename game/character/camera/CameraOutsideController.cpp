@@ -5,7 +5,9 @@
 
 using namespace engine;
 
-void CameraOutsideController::Move() {
+void CameraOutsideController::MoveOut() { Move(_changeRate * Time::Delta()); }
+
+void CameraOutsideController::Move(float shareOut) {
     const Vector3 boom = Object().Rotation() * _offset;
     const Vector3 direction = Normalized(boom);
     float distance = Length(boom);
@@ -18,6 +20,6 @@ void CameraOutsideController::Move() {
     // It moves out smoothly, but in at once, or it would be in the wall meanwhile.
     const Vector3 current = _offsetContainer->LocalPosition();
     const bool isTooFar = SqrLength(current) > SqrLength(target);
-    _offsetContainer->SetLocalPosition(isTooFar ? target : Lerp(current, target, _changeRate * Time::Delta()));
+    _offsetContainer->SetLocalPosition(isTooFar ? target : Lerp(current, target, shareOut));
     if (std::exchange(_offsetDistance, distance) != distance) OnChangingDistanceEvent.Raise(distance);
 }

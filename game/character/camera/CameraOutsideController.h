@@ -21,13 +21,19 @@ public:
     /// While off, the camera stays where it is on the boom.
     void SetActiveMoving(bool isMoving) { _isMoving = isMoving; }
 
-    void OnStart() override { Move(); }
+    /// Out of the walls, for whoever looks through the camera before the late updates.
+    void ComeIn() {
+        if (_isMoving) Move(0);
+    }
+
+    void OnStart() override { MoveOut(); }
     void OnLateUpdate() override {
-        if (_isMoving) Move();
+        if (_isMoving) MoveOut();
     }
 
 private:
-    void Move();
+    void MoveOut();
+    void Move(float shareOut);
 
     bool _isMoving = true;
     float _offsetDistance = 0;

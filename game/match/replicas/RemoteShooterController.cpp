@@ -1,5 +1,6 @@
 #include "game/match/replicas/RemoteShooterController.h"
 
+#include "engine/frame/FrameLoop.h"
 #include "game/character/NewPlayerBuff.h"
 #include "game/character/PlayerComponents.h"
 #include "game/character/death/HitFeedback.h"
@@ -51,7 +52,23 @@ void RemoteShooterController::OnCreate() {
                    Object().name);
 }
 
-void RemoteShooterController::OnUpdate() {
+void RemoteShooterController::OnEnable() {
+    // Before all updates, or it would depend on who came first whether a shot meets the others where they are drawn.
+    static const bool moves = (FrameLoop::Add("Update", {"Replicas", MoveAll}, "OnUpdate"), true);
+    (void)moves;
+    Listed::OnEnable();
+}
+
+void RemoteShooterController::OnDisable() {
+    Listed::OnDisable();
+    StopFakeDeath();
+}
+
+void RemoteShooterController::MoveAll() {
+    for (RemoteShooterController* replica : Running()) replica->Move();
+}
+
+void RemoteShooterController::Move() {
     const float share = _lerpValue * Time::Delta();
     Object().SetPosition(Lerp(Object().Position(), _positionTarget, share));
     for (int axis : {0, 1}) _look[axis] += share * std::remainder(_lookTarget[axis] - _look[axis], 360.f);

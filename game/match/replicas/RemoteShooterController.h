@@ -2,6 +2,7 @@
 // player's weapons hit: a hit shows at once and is reported to the server, which decides.
 #pragma once
 
+#include "engine/scene/Listed.h"
 #include "engine/tasks/Task.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/health/VitalSigns.h"
@@ -26,7 +27,7 @@ struct PlayerMotionData;
 struct PlayerState;
 struct WeaponInfo;
 
-class RemoteShooterController : public engine::Component {
+class RemoteShooterController : public engine::Listed<RemoteShooterController> {
 public:
     /// A sample that is further than this from the last one is a respawn or a portal: the body jumps there. A late
     /// sample may be further.
@@ -102,10 +103,12 @@ public:
     void SendRemoteMessage(int32_t id, const std::vector<engine::Vector3>& data);
 
     void OnCreate() override;
-    void OnUpdate() override;
-    void OnDisable() override { StopFakeDeath(); }
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
+    static void MoveAll();
+    void Move();
     void Turn();
     float TimeSample();
     void TakeDamage(AttackResult attack);

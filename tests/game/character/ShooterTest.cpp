@@ -9,6 +9,7 @@
 #include "game/character/view/ViewShooterVFX.h"
 #include "game/character/view/WeaponSway.h"
 #include "game/input/InputListeneer.h"
+#include "game/weapons/core/modules/AttackModule.h"
 #include "game/weapons/kinds/hits/HitBox.h"
 #include "tests/game/character/Fight.h"
 
@@ -95,6 +96,30 @@ TEST_F(Shooter, KeepsWeaponAndPostureThroughChangesOfView) {
     ViewChanger::SetView(ViewType::FPS);
     fight.Run(1);
     EXPECT_NEAR(Camera::Main()->Object().Position().y, 1.64f, 0.03f);
+}
+
+TEST_F(Shooter, WhoTurnsShootsFromWhereThePictureLooks) {
+    fight.Arm(WeaponKey::P226);
+    Fight::AddBlock({-0.7f, 5, 0}, {0.2f, 10, 40});  // the turn swings the third person's camera into it
+    const SceneObject& eye = Camera::Main()->Object();
+    std::optional<std::pair<Vector3, Vector3>> aim;
+    const Subscription shots =
+        fight.weapons().CurrentWeapon()->GetModule<AttackModule>()->OnCreateAttackEvent.Subscribe(
+            [&](auto&) { aim = {eye.Position(), eye.Forward()}; });
+    for (ViewType view : {ViewType::FPS, ViewType::TPS}) {
+        ViewChanger::SetView(view);
+        fight.body().ForceSetPosition(Up * 0.02f, 0, 0);
+        fight.Run(1);
+        aim.reset();
+        fight.body().SetInputRotation({.rotate = {0, 48}});
+        fight.weapons().UpdateInput({.attack = {.pressDown = true, .pressed = true}});
+        fight.Run(0.02);
+        ASSERT_TRUE(aim);
+        EXPECT_LT(Distance(aim->first, eye.Position()), 0.01f);
+        EXPECT_GT(glm::dot(aim->second, eye.Forward()), 0.9999f);
+        fight.body().SetInputRotation({});
+        fight.weapons().UpdateInput({});
+    }
 }
 
 TEST_F(Shooter, NeitherViewNorFigureHopsAtAKerb) {

@@ -40,7 +40,7 @@ TEST_F(LoadoutTest, HoldsThePlayerUntilTheChoiceIsConfirmed) {
     EXPECT_EQ(GameStateController::Instance()->State(), ControlState::DontMoveAndRotate);
 
     selector->StartSelectingWeapons(true);  // as the button between two rounds does
-    Press({.escape = true, .tab = {}});
+    PressEscape();
     Finger(frames).Tap(Vector2(5, 5));
     ASSERT_TRUE(IsOpen());
 
@@ -83,7 +83,7 @@ TEST_F(LoadoutTest, OpensAndClosesByItsKey) {
 
     Press({.tab = {}, .changeWeapon = true});
     MenuKeys::SetTyping(true);
-    Press({.escape = true, .tab = {}});
+    PressEscape();
     EXPECT_TRUE(IsOpen()) << "it is below the chat";
 }
 

@@ -63,7 +63,7 @@ TEST_F(BackendWindowsTest, ANameIsCheckedOnceAfterAPauseAndAFailedChangeIsRetrie
     for (const auto& [code, canRetry] : {std::pair("forbidden", true), std::pair("name_taken", false)}) {
         server.answers["/v1/me/name"] = {Api::Refusal(code)};
         Tap("Confirm Name");
-        Press({.escape = true});
+        PressEscape();
         Tap("Close");
         ASSERT_TRUE(window.IsActive()) << "while it saves";
         Wait(1.5);
@@ -73,7 +73,7 @@ TEST_F(BackendWindowsTest, ANameIsCheckedOnceAfterAPauseAndAFailedChangeIsRetrie
     EXPECT_EQ(window._inputField->Text(), "Neo12");
     Wait(2);
     Tap("ChangeName.Save");
-    Press({.escape = true});
+    PressEscape();
     EXPECT_FALSE(window.IsActive());
     window.Open();
     EXPECT_TRUE(window._inputField->IsFocused());

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "content/ui/SceneUi.h"
+#include "engine/input/DeviceFeed.h"
 #include "game/character/controls/ShooterStateController.h"
 #include "game/input/InputListeneer.h"
 #include "game/ui/UiController.h"
@@ -37,6 +38,11 @@ protected:
         InputListeneer::SetInputMainControol(keys);
         frames.Run(1);
         InputListeneer::SetInputMainControol({});
+    }
+    /// The one key that is polled in each update, after the devices have been read.
+    void PressEscape() {
+        for (bool isDown : {true, false}) DeviceFeed::Push(ButtonEvent{Button::Escape, isDown});
+        frames.Run(1);
     }
     void Wait(double seconds) { frames.Run(int(std::round(seconds / 0.02))); }
 
