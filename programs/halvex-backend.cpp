@@ -35,6 +35,7 @@ int main(int argc, char** argv) {
     options.Note(Backend::adminHelp);
     if (auto exitCode = options.Finish()) return *exitCode;
 
+    engine::Log::SetTimestamps(true);
     engine::QuitOnSignals();
     engine::FrameLoop::SetTargetFrameRate(250);  // a request waits for the next frame
     Content::Register();

@@ -103,6 +103,7 @@ int main(int argc, char** argv) {
     const std::string region = options.Text("region", "NAME", "local", "where it stands");
     if (auto exitCode = options.Finish()) return *exitCode;
 
+    engine::Log::SetTimestamps(true);
     try {
         engine::SetDataFolder(data);
         engine::QuitOnSignals();

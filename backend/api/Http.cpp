@@ -2,6 +2,7 @@
 
 #include "engine/crypto/Hash.h"
 #include "engine/text/ParseNumber.h"
+#include "game/net/contracts/http/Endpoints.h"
 
 namespace Project::Backend {
 
@@ -29,7 +30,8 @@ engine::Server::Handler Answering(std::function<std::string(const engine::Server
         } catch (const Refusal& refusal) {
             error = refusal.error;
         } catch (const std::exception& failure) {
-            engine::Log::Exception(failure, request.method + " " + request.path);
+            engine::Log::Exception(failure, fmt::format("{} {} (request {})", request.method, request.path,
+                                                        Header(request, ContractHeaders::RequestId)));
             error = ErrorInfo::Create(ErrorCodes::Internal);
         }
         const int status = ErrorCatalog::HttpStatusOf(error.code).value_or(400);

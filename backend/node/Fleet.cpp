@@ -17,7 +17,7 @@ constexpr GsSettings settings{.snapshotIntervalMs = 30'000,
                               .rejoinWindowMs = 90'000,
                               .enterTimeoutMs = 15'000,
                               .emptyRoomTtlMs = 60'000,
-                              .ticketClockSkewMs = 5'000};
+                              .ticketClockSkewMs = 600'000};  // clocks that nobody sets drift apart
 
 bool IsFor(const GameServer& server, const std::string& compatKey, const std::string& netConfigHash) {
     return server.hello.compatKey == compatKey && server.hello.netConfigHash == netConfigHash;

@@ -4,10 +4,13 @@
 #include "engine/core/MainThread.h"
 #include "engine/core/TypeName.h"
 
+#include <fmt/chrono.h>
+
 #include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 
 #include <unistd.h>
 
@@ -16,6 +19,7 @@ namespace engine {
 namespace {
 
 std::atomic<bool> echoes = true;
+std::atomic<bool> hasTimestamps = false;
 
 const char* Prefix(LogType type) {
     switch (type) {
@@ -24,6 +28,8 @@ const char* Prefix(LogType type) {
         default: return "error: ";
     }
 }
+
+std::string Timestamp() { return hasTimestamps ? fmt::format("{:%F %T}Z ", fmt::gmtime(std::time(nullptr))) : ""; }
 
 /// A listener's exception must not reach the code that logs, and can't be logged itself.
 void Tell(const Event<const LogLine&>& listeners, const LogLine& line) {
@@ -59,7 +65,7 @@ void Log::Exception(std::exception_ptr error, std::string_view context) {
 
 void Log::Write(const LogLine& line) {
     if (echoes) {
-        std::string text = fmt::format("{}{}\n", Prefix(line.type), line.message);
+        std::string text = fmt::format("{}{}{}\n", Prefix(line.type), Timestamp(), line.message);
         std::fwrite(text.data(), 1, text.size(), stderr);
         TellOfFullDisk(line.message);
     }
@@ -84,5 +90,6 @@ Event<const LogLine&>& Log::ReceivedOnMainThread() {
 }
 
 void Log::SetEcho(bool echo) { echoes = echo; }
+void Log::SetTimestamps(bool areShown) { hasTimestamps = areShown; }
 
 }  // namespace engine

@@ -51,6 +51,8 @@ public:
 
     /// Whether lines also go to stderr (on by default). Those of a full disk then go to stdout, too.
     static void SetEcho(bool echo);
+    /// Whether those lines begin with the time in UTC, after "error: " or "warning: " (off by default).
+    static void SetTimestamps(bool areShown);
 };
 
 }  // namespace engine

@@ -100,6 +100,8 @@ TEST_F(PartiesTest, LastAsLongAsTwoAreInThem) {
     Join(ann, carl);
     EXPECT_EQ(ann.node->Refusal("party.leave"), "");
     EXPECT_FALSE(UpdateFor(ann, "left").contains("party"));
+    const auto isHis = [&](Json& update) { return update["party"]["members"][0]["playerId"] == bob.id; };
+    EXPECT_EQ(bob.node->NextWhere("party.updated", isHis)["party"]["leaderId"], bob.id) << "from the first moment";
     EXPECT_EQ(bob.node->Refusal("party.kick", Id(ann)), "not_in_party") << "he leads it now";
 
     carl.node.reset();

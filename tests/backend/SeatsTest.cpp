@@ -81,7 +81,13 @@ TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
                                     {"accepting", false}}}});
     User dora = Connect("dora");
     dora.node->Ask("seat.play", {{"mode", "duel"}});
-    EXPECT_NE(Seat(dora)["roomId"], seats[2]["roomId"]);
+    const Json next = Seat(dora)["roomId"];
+    EXPECT_NE(next, seats[2]["roomId"]);
+    User eve = Connect("eve"), fay = Connect("fay");
+    for (User* user : {&eve, &fay}) {
+        user->node->Ask("seat.play", {{"mode", "duel"}});
+        EXPECT_EQ(Seat(*user)["roomId"] == next, user == &eve) << "two are on their way there";
+    }
     for (const char* mode : {"lobby", "unknown"}) {
         EXPECT_EQ(dora.node->Refusal("seat.play", {{"mode", mode}}), "mode_unavailable");
     }
@@ -181,8 +187,10 @@ TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
     Join(ann, Seat(ann)["roomId"]);
     server->Refusal("nothing");  // answered once she has arrived
     bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    frames.Skip(11);
+    frames.Skip(41);
     EXPECT_EQ(bob.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
+    ann.node->Refusal("nothing");  // answered after everything else
+    EXPECT_FALSE(ann.node->Has("seat.cancelled")) << "she has taken hers";
 }
 
 TEST_F(SeatsTest, BelievesAFailureOnlyForWhoReportsIt) {
@@ -350,6 +358,8 @@ TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     EXPECT_EQ(server->Refusal("gs.matchEnded", {{"roomId", seat["roomId"]}, {"matchId", seat["matchId"]}}), "");
     EXPECT_EQ(bob.node->Refusal("seat.rejoin", match), "match_over");
     EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "") << "for the result";
+    frames.Skip(46);
+    EXPECT_EQ(ann.node->Refusal("seat.rejoin", match), "match_over") << "after a minute and a half";
 }
 
 TEST_F(SeatsTest, LeadsNobodyBackIntoAFinishedDuel) {

@@ -130,7 +130,9 @@ TEST_F(SocialTest, DeliversChatToWhoeverItIsFor) {
     EXPECT_EQ(say({{"channel", "room"}, {"text", "here"}}), "");
     for (User* user : {&ann, &bob}) EXPECT_EQ(hears(*user), "here");
     EXPECT_EQ(say({{"channel", "dm"}, {"to", carl.id}, {"text", "psst"}}), "");
-    EXPECT_EQ(hears(ann), "psst");
+    Json own = ann.node->Next("chat.message")["body"];
+    EXPECT_EQ(own["text"], "psst");
+    EXPECT_EQ(own["to"], carl.id) << "it belongs to the conversation with her";
     EXPECT_EQ(hears(carl), "psst") << "and nothing of the room";
     EXPECT_FALSE(bob.node->Has("chat.message"));
 

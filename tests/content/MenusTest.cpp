@@ -10,6 +10,7 @@
 #include "game/localisation/LocalizationManager.h"
 #include "game/localisation/ProjectSdkLocalization.h"
 #include "game/profile/DataBase.h"
+#include "game/profile/SaveLoadData.h"
 #include "game/ui/MainScreen.h"
 #include "game/ui/UiController.h"
 #include "tests/game/support/SdkLayer.h"
@@ -76,6 +77,29 @@ TEST_F(Menus, LeadThePlayerToTheSettingsAndBack) {
     Press("Menu");
     Press("Leave");
     EXPECT_EQ(left, 1);
+}
+
+TEST_F(Menus, KeepEachToggleOfTheSettingsForTheNextStart) {
+    const auto forEachToggle = [&](const std::function<void(Toggle&)>& act) {
+        Press("Menu");
+        Press("Menu.Settings");
+        for (const char* page : {"Settings.Controls", "Settings.Sound", "Settings.Graphics"}) {
+            Press(page);
+            for (const auto& toggle : Find("Close").Parent()->GetAllInChildren<Toggle>()) {
+                if (!toggle->Group()) act(*toggle);  // the view is chosen anew after each start
+            }
+        }
+        Press("Close");
+    };
+    std::map<std::string, bool> chosen;
+    forEachToggle([&](Toggle& toggle) {
+        toggle.SetIsOn(!toggle.IsOn());
+        chosen[toggle.Object().name] = toggle.IsOn();
+    });
+    EXPECT_FALSE(chosen.empty());
+    DataBase::PlayerData().settings = SaveLoadData::LoadSettings();
+    forEachToggle(
+        [&](Toggle& toggle) { EXPECT_EQ(toggle.IsOn(), chosen.at(toggle.Object().name)) << toggle.Object().name; });
 }
 
 TEST_F(Menus, CanBeHeard) {

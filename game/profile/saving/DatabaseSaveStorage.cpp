@@ -313,6 +313,12 @@ std::string DatabaseSaveStorage::ReadJournal(int32_t serverSaveId) {
             _history = std::move(unsent->history);
             return std::move(unsent->document);  // stays in the journal until it is saved anew
         }
+        if (!unsent && _lastJournalFinding && _lastJournalFinding->sameAccount) {
+            Log::Warning(
+                "[DatabaseSaveStorage] Unsent save {} is left out: the server's save {} was made without it, most "
+                "likely on another device.",
+                _lastJournalFinding->entry.saveId, serverSaveId);
+        }
         _journal->Clear(_loadedAccountId, stored);
     } catch (const std::exception& error) {
         Log::Warning("[DatabaseSaveStorage] Save journal was not read: {}", error.what());

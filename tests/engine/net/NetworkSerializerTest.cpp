@@ -122,7 +122,12 @@ TEST_F(HostileClient, CannotTouchWhatItDoesNotSeeOrOwn) {
     EXPECT_EQ(own->log.size(), 2u);
     EXPECT_EQ(log.Errors().size(), 1u) << "the rest would fill the disk";
 
-    // Field 0 is written by the server.
+    // Field 4 is written by the owner, and field 0 by the server.
+    own->ChangeOwner(1);
+    client.Send(Written(MessageKind::Changes, own, uint8_t{4}, One));
+    frames.Run(1);
+    EXPECT_EQ(own->position.Value(), Zero) << "it is another player's";
+    EXPECT_TRUE(IsThere(client.id));
     own->ChangeOwner(client.id);
     own->players.Changed().SubscribeForever([](int32_t, int32_t) { ADD_FAILURE(); });
     client.Send(Written(MessageKind::Changes, own, uint8_t{0}, 9));

@@ -2,8 +2,10 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Unicode.h"
 #include "game/config/GameLaunchConfiguration.h"
 #include "game/hud/loadout/SwitchWeaponsPanel.h"
+#include "game/localisation/LocalizationManager.h"
 #include "game/testing/bridge/BridgeCommands.h"
 #include "game/testing/bridge/commands/BridgeGame.h"
 #include "game/weapons/core/WeaponsController.h"
@@ -18,6 +20,14 @@ void RequireDev() {
     if (!GameLaunchConfiguration::IsDevConfigs()) throw BridgeException("только на Dev и в редакторе", 409);
 }
 
+/// By the name that the game shows, or by its key.
+WeaponKey ReadWeapon(std::string_view name) {
+    for (const EnumMember& weapon : MembersOf<WeaponKey>().subspan(1)) {  // after None
+        if (EqualIgnoringCase(LocalizationManager::GetText(weapon.name), Trim(name))) return WeaponKey(weapon.value);
+    }
+    return BridgeArgs({{"weapons", name}}).EnumValue<WeaponKey>("weapons");
+}
+
 Json Equip(const BridgeArgs& args) {
     RequireDev();
     const auto weapons = Scenes::FindFirst<WeaponsController>();
@@ -25,9 +35,7 @@ Json Equip(const BridgeArgs& args) {
     std::vector<WeaponId> loadout;
     const std::string names = args.Str("weapons");
     for (const auto name : std::views::split(names, ',')) {
-        const auto key = WeaponId::TryParseKey({name.begin(), name.end()});
-        if (!key) throw BridgeException("такого оружия нет", 400);
-        loadout.push_back({*key, "Standard"});
+        loadout.push_back({ReadWeapon({name.begin(), name.end()}), "Standard"});
     }
     if (!loadout.empty()) weapons->SetNewWeapons(loadout);
     if (args.Has("slot")) {

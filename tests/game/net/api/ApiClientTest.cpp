@@ -101,12 +101,13 @@ TEST_F(ApiClientTest, EndsWhereAnotherAttemptWouldNotHelp) {
 }
 
 TEST_F(ApiClientTest, PausesAsTheServerAsksButNotForEver) {
-    answers = {Refusal("unavailable", 10 * 60 * 1000), good};
+    answers = {Refusal("unavailable", 10 * 60 * 1000), Refusal("unavailable", 6000), good};
     auto call = Start();
     frames.Run(10);
     api->RetryNow();  // doesn't shorten a wait that the server asked for
     Finish(call);
     EXPECT_NEAR(Pause(0), 300, 0.2);
+    EXPECT_NEAR(Pause(1), 6, 0.2);
 
     answers = {Refusal("unavailable", 6000), good};
     Result hurried = Call({.endpoint = ApiEndpoints::WriteSave, .maxPause = 5});
