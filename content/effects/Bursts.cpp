@@ -14,9 +14,14 @@ static void AddGlare(SceneObject& effect, uint32_t color, float size, float seco
         .lifetime = seconds, .size = size, .growth = {0.7f, 1}, .spin = 40});
 }
 
-static void AddShockRing(SceneObject& effect, uint32_t color, float size, float alpha) {
-    AddBurst(effect, "Ring", 1, {.picture = Ring(), .colors = Fading(0xFFFFFF, color, alpha, 0.2f),
+static void AddShockRing(SceneObject& effect, uint32_t color, float size, float alpha, float hold = 0.2f) {
+    AddBurst(effect, "Ring", 1, {.picture = Ring(), .colors = Fading(0xFFFFFF, color, alpha, hold),
         .lifetime = 0.25f, .size = size, .growth = {0.15f, 1}});
+}
+
+/// Is seen until it arrives at this radius, shortly before it is fully grown.
+static void AddBlastRing(SceneObject& effect, uint32_t color, float radius, float alpha) {
+    AddShockRing(effect, color, 2.4f * radius, alpha, 0.9f);
 }
 
 static void AddSparks(SceneObject& effect, int count, uint32_t color, float speed) {
@@ -36,13 +41,13 @@ static Gradient Soot(float alpha) {
     return Gradient({{0, {0.2f, 0.15f, 0.12f}}, {1, {0.38f, 0.38f, 0.4f}}}, {{0, 0}, {0.15f, alpha}, {0.45f, alpha * 0.8f}, {1, 0}});
 }
 
-ParticleSystem& AddExplosion(SceneObject& parent, float radius) {
+ParticleSystem& AddExplosion(SceneObject& parent, float radius, float blastRadius) {
     ParticleSystem& smoke = AddBurst(parent, "Explosion", 10, {.picture = Puff(), .colors = Soot(0.8f),
         .lifetime = {1, 1.5f}, .size = {0.7f, 1}, .growth = {0.8f, 1.4f}, .speed = {1.5f, 3}, .radius = 0.2f,
         .gravity = -0.25f, .drag = 5, .spin = 20});
     SceneObject& effect = smoke.Object();
     effect.SetLocalScale(Vector3(radius));
-    AddShockRing(effect, 0xFFD9A0, 3.2f, 0.5f);
+    AddBlastRing(effect, 0xFFD9A0, blastRadius / radius, 0.5f);
     AddFireball(effect, 14, {0.3f, 0.6f});
     AddSparks(effect, 30, 0xFF8A1F, 7);
     AddGlare(effect, 0xFFB040, 2.6f, 0.12f);
@@ -55,7 +60,7 @@ ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius
         .drag = 7, .spin = 120});
     SceneObject& effect = plasma.Object();
     effect.SetLocalScale(Vector3(radius));
-    AddShockRing(effect, color, 2.1f, 0.9f);
+    AddBlastRing(effect, color, 1, 0.9f);
     AddSparks(effect, 22, color, 5);
     AddGlare(effect, color, 1.6f, 0.2f);
     return plasma;

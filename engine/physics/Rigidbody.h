@@ -26,7 +26,8 @@ public:
     bool IsKinematic() const { return _isKinematic; }
     void SetKinematic(bool kinematic);
 
-    /// Draws the object between the last two physics steps, so that it moves smoothly at any frame rate.
+    /// Draws the object between the last two physics steps, so that it moves smoothly at any frame rate. A kinematic
+    /// body has to be moved with MoveTo for that.
     bool IsInterpolated() const { return _isInterpolated; }
     void SetInterpolated(bool interpolated) { _isInterpolated = interpolated; }
 

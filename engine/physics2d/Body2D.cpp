@@ -40,15 +40,19 @@ public:
 
     b2World& Box2D() { return _world; }
 
-    void Step() {
+    std::vector<Body2D*> Bodies() {
         std::vector<Body2D*> bodies;
         for (b2Body* body = _world.GetBodyList(); body; body = body->GetNext()) {
             bodies.push_back(reinterpret_cast<Body2D*>(body->GetUserData().pointer));
         }
+        return bodies;
+    }
+
+    void Step() {
+        const std::vector<Body2D*> bodies = Bodies();
         if (bodies.empty()) return;
         for (Body2D* body : bodies) body->TakePose();
         _world.Step(Time::FixedDelta(), 8, 3);
-        for (Body2D* body : bodies) body->WritePose();
 
         auto inside = FindGuests(bodies);
         std::swap(inside, _inside);
@@ -64,6 +68,9 @@ private:
     World2D() : _world({0, -9.81f / pixelsPerMetre}) {
         _world.SetContactListener(this);
         FrameLoop::Add("PhysicsStep", {"Bodies2D", [] { Get().Step(); }}, "Waits");
+        FrameLoop::Add("Animation", {"Bodies2D", [] {
+                                         for (Body2D* body : Get().Bodies()) body->Interpolate();
+                                     }});
     }
 
     void BeginContact(b2Contact* contact) override {
@@ -145,14 +152,19 @@ void Body2D::SetVelocity(const Vector2& velocity) {
     _body->SetLinearVelocity(ToMetres(velocity));
 }
 
+bool Body2D::IsMoved() const { return Object().Position() != _position || Object().Rotation() != _rotation; }
+
+Vector3 Body2D::SimulatedPose() const { return {_body->GetPosition().x, _body->GetPosition().y, _body->GetAngle()}; }
+
 void Body2D::TakePose() {
-    const SceneObject& object = Object();
-    if (object.WorldScale() != _scale) SetShape();
-    if (object.Position() == _position && object.Rotation() == _rotation) return;
-    _position = object.Position();
-    _rotation = object.Rotation();
-    _body->SetTransform(ToMetres(_position), 2 * std::atan2(_rotation.z, _rotation.w));
-    _body->SetAwake(true);
+    if (Object().WorldScale() != _scale) SetShape();
+    if (IsMoved()) {
+        _position = Object().Position();
+        _rotation = Object().Rotation();
+        _body->SetTransform(ToMetres(_position), 2 * std::atan2(_rotation.z, _rotation.w));
+        _body->SetAwake(true);
+    }
+    _previous = SimulatedPose();
 }
 
 void Body2D::SetShape() {
@@ -173,11 +185,11 @@ void Body2D::SetShape() {
     _body->CreateFixture(&definition);
 }
 
-void Body2D::WritePose() {
-    if (_isKinematic || !_body->IsAwake()) return;
-    b2Vec2 position = _body->GetPosition();
-    Object().SetPose({position.x * pixelsPerMetre, position.y * pixelsPerMetre, _position.z},
-                     AngleAxis(glm::degrees(_body->GetAngle()), Forward));
+void Body2D::Interpolate() {
+    if (_isKinematic || IsMoved()) return;
+    const Vector3 pose = Lerp(_previous, SimulatedPose(), Time::PhysicsFraction());
+    Object().SetPose({pose.x * pixelsPerMetre, pose.y * pixelsPerMetre, _position.z},
+                     AngleAxis(glm::degrees(pose.z), Forward));
     _position = Object().Position();
     _rotation = Object().Rotation();
 }

@@ -33,15 +33,20 @@ public:
 private:
     friend class World2D;
     void TakePose();
-    void WritePose();
+    /// Draws a dynamic body between the last two physics steps.
+    void Interpolate();
     void SetShape();
+    /// By other code, since the last of these two.
+    bool IsMoved() const;
+    Vector3 SimulatedPose() const;  ///< x and y in metres, and the angle
 
     bool _isKinematic = true;
     float _gravityScale = 1;
     float _bounciness = 0;
 
     b2Body* _body = nullptr;  ///< while enabled
-    Vector3 _position{0};     ///< of the object, as the simulation knows it
+    Vector3 _previous{0};     ///< the simulated pose before the last step
+    Vector3 _position{0};     ///< of the object, as this class has last seen or drawn it
     Quaternion _rotation = Identity;
     Vector3 _scale{0};
 };

@@ -193,7 +193,7 @@ RPGBulletModelView& AddRocket(SceneObject& bullet) {
     view._smokeGo->SetLocalPosition(-Forward * (mesh->halfSize.z + 0.3f));
 
     view._audioFly = EffectSounds::AddLoop(view.Object(), EffectSounds::Rocket());
-    view._explosionVfx = AddExplosion(view.Object(), 2.8f);
+    view._explosionVfx = AddExplosion(view.Object(), 2.8f, 5.5f);
     view._soundExplosionSetting = EffectSounds::Explosion();
     return view;
 }
@@ -203,7 +203,7 @@ GrenadeLauncherBulletView& AddShell(SceneObject& bullet) {
     // Ahead of the view, so that it is inside the wall while the explosion plays.
     AddBall(view.Model(), {0.11f, 0.11f, 0.17f}, 0xE8A020, 0x502000).SetLocalPosition(Forward * 0.12f);
     AddTrail(view.Object(), Color::Rgb(0xA8A6A2, 0.6f), 0.12f, 0.35f);
-    view._explosionVfx = AddExplosion(view.Object(), 2.1f);
+    view._explosionVfx = AddExplosion(view.Object(), 2.1f, 4.5f);
     view._soundExplosionSetting = EffectSounds::Explosion();
     return view;
 }
@@ -273,7 +273,7 @@ BulletExplosiveGrenadeView& AddGrenade(SceneObject& bullet) {
                      .gravity = -0.2f,
                      .spin = 30};
     view._localSmokeVfx = AddStream(view.Object(), "Fuse smoke", 30, fuse).Object();
-    view._explosionVfx = AddExplosion(view.Object(), 2.8f);
+    view._explosionVfx = AddExplosion(view.Object(), 2.8f, 6);
     view._clipHit = EffectSounds::Clink();
     view._clipExplosion = EffectSounds::Explosion();
     return view;
@@ -313,7 +313,7 @@ BulletMolotovView& AddMolotov(SceneObject& bullet) {
 BulletSubspaceTripmineView& AddTripmine(SceneObject& bullet) {
     auto& view = AddThrown<BulletSubspaceTripmineView>(bullet, WeaponKey::SubspaceTripmine, 0.1f);
     AddGlow(view.Model(), minePink, 0.16f).Object().SetLocalPosition(Up * 0.06f);
-    view._explosionVfx = AddEnergyBlast(view.Object(), minePink, 3.5f);
+    view._explosionVfx = AddEnergyBlast(view.Object(), minePink, 4.5f);
     view._clipFixed = EffectSounds::MineArmed();
     view._clipExplosion = EffectSounds::EnergyBlast();
     return view;

@@ -88,7 +88,8 @@ void Body::TakeObjectPose() {
 }
 
 void Body::SetPose(const Vector3& position, const Quaternion& rotation, bool asMovement) {
-    _pose = _previous = {position, rotation};
+    _pose = {position, rotation};
+    if (!asMovement) _previous = _pose;
     Write(_pose);
     if (!_bullet) return;
     _bullet->setWorldTransform(PoseAt(position, rotation) * _frame);
@@ -111,6 +112,18 @@ bool Body::IsDragged() const {
     return above && !above->IsKinematic();
 }
 
+/// Whether a kinematic body is drawn on its way to where MoveTo has put it, and no other code has moved it since.
+bool Body::IsGliding() const {
+    const SceneObject& object = _owner.Object();
+    return IsKinematic() && _previous != _pose && Pose{object.Position(), object.Rotation()} == _written;
+}
+
+void Body::Arrive() {
+    if (!IsGliding()) return;
+    _previous = _pose;
+    Write(_pose);
+}
+
 void Body::WritePose() {
     if (IsKinematic() || !_bullet) return;
     bool rests = !_bullet->isActive();
@@ -126,7 +139,8 @@ void Body::WritePose() {
 }
 
 void Body::Interpolate(float fraction) {
-    if (!_owner.IsInterpolated() || IsKinematic() || (_previous == _pose && !IsDragged())) return;
+    if (!_owner.IsInterpolated()) return;
+    if (IsKinematic() ? !IsGliding() : _previous == _pose && !IsDragged()) return;
     Write({Lerp(_previous.position, _pose.position, fraction), Slerp(_previous.rotation, _pose.rotation, fraction)});
 }
 
@@ -146,6 +160,7 @@ void Body::Rebuild() {
 void Body::Stop() {
     Rebuild();
     _velocity = _spin = btVector3(0, 0, 0);
+    _previous = _pose;  // what freezes in flight doesn't glide on
 }
 
 void Body::Build() {

@@ -45,6 +45,8 @@ public:
     void WritePose();
     /// Interpolates the object's pose between the last two steps.
     void Interpolate(float fraction);
+    /// Before each step: ends the glide of the last MoveTo.
+    void Arrive();
 
 private:
     struct Pose {
@@ -58,6 +60,7 @@ private:
 
     void Write(const Pose& pose);
     bool IsDragged() const;
+    bool IsGliding() const;
     void Build();
 
     Rigidbody& _owner;

@@ -26,6 +26,12 @@ struct Collect : btDbvt::ICollide {
     World::Found& found;
 };
 
+void Interpolate(bool kinematic) {
+    for (Body* body : World::Get().Bodies()) {
+        if (body->IsKinematic() == kinematic) body->Interpolate(Time::PhysicsFraction());
+    }
+}
+
 void Order(World::Found& found) { std::ranges::sort(found, {}, &Shape::id); }
 
 }  // namespace
@@ -45,9 +51,15 @@ World::World() {
                         TellTriggers();
                     }},
                    "Waits");
-    FrameLoop::Add("Animation", {"Bodies", [] {
-                                     for (Body* body : Get().Bodies()) body->Interpolate(Time::PhysicsFraction());
-                                 }});
+    FrameLoop::Add("PhysicsStep",
+                   {"Arrivals",
+                    [] {
+                        for (Body* body : Get().Bodies()) body->Arrive();
+                    }},
+                   "OnPhysicsStep");
+    // Before the updates, so that shots meet what the player sees.
+    FrameLoop::Add("Start", {"KinematicBodies", [] { Interpolate(true); }}, "OnStart");
+    FrameLoop::Add("Animation", {"Bodies", [] { Interpolate(false); }});
 }
 
 World& World::Get() {

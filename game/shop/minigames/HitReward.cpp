@@ -58,7 +58,7 @@ void GameController::PlayHitAnim() {
     _motion = Motion::Slowing;
 }
 
-void GameController::OnPhysicsStep() {
+void GameController::OnUpdate() {
     switch (_motion) {
         case Motion::Still: return;
         case Motion::Turning: return Turn(_currentSpeed);
@@ -68,12 +68,12 @@ void GameController::OnPhysicsStep() {
 }
 
 void GameController::Turn(float speed) {
-    const Quaternion step = Euler(0, 0, speed * Time::FixedDelta());
+    const Quaternion step = Euler(0, 0, speed * Time::Delta());
     _pieceContainer->SetLocalRotation(glm::normalize(_pieceContainer->LocalRotation() * step));
 }
 
 void GameController::SlowDown() {
-    _progress += Time::FixedDelta() / _slowdownsTime;
+    _progress += Time::Delta() / _slowdownsTime;
     if (_progress < 1) return Turn(_currentSpeed * (1 - _progress));
     _stopRotation = _pieceContainer->LocalRotation();
     _progress = 0;
@@ -81,7 +81,7 @@ void GameController::SlowDown() {
 }
 
 void GameController::Return() {
-    const float u = _progress += Time::FixedDelta();
+    const float u = _progress += Time::Delta();
     if (u < 1)
         return _pieceContainer->SetLocalRotation(Lerp(_stopRotation, _hitRotation, u * u / (2 * (u * u - u) + 1)));
     _pieceContainer->SetLocalRotation(_hitRotation);

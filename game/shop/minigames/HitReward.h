@@ -49,7 +49,7 @@ public:
     void WheelStop() { _motion = Motion::Still; }
     float WheelLocalAngl() const override;
 
-    void OnPhysicsStep() override;
+    void OnUpdate() override;
 
 private:
     /// After a hit the wheel slows to a stop, and then turns back to its angle at the hit.

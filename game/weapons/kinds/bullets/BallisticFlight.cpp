@@ -31,8 +31,7 @@ void BallisticFlight::Carry(SceneObject& object) {
 }
 
 void BallisticFlight::Launch(const Vector3& position, const Vector3& direction, float speed) {
-    _position = _positionPhysics = _oldP = position;
-    _deltaTime = Time::FixedDelta();
+    _position = _positionPhysics = _previous = position;
     _distance = 0;
     _velocity = Normalized(direction) * speed;
     _isActive = true;
@@ -46,10 +45,13 @@ void BallisticFlight::Deactivate() {
 
 void BallisticFlight::Update() {
     if (!_isActive) return;
-    _deltaTime -= Time::Delta();
-    _position = Lerp(_oldP, _positionPhysics, 1 - _deltaTime / Time::FixedDelta());
-    OnUpdatePositionEvent.Raise(_position);
+    Draw(Lerp(_previous, _positionPhysics, Time::PhysicsFraction()));
     Face();
+}
+
+void BallisticFlight::Draw(const Vector3& position) {
+    _position = position;
+    OnUpdatePositionEvent.Raise(_position);
 }
 
 void BallisticFlight::Face() {
@@ -58,8 +60,8 @@ void BallisticFlight::Face() {
 
 void BallisticFlight::PhysicsStep() {
     if (!_isActive) return;
-    float remaining = _deltaTime = Time::FixedDelta();
-    _oldP = _position;
+    float remaining = Time::FixedDelta();
+    _previous = _positionPhysics;
     DepenetrateIfOverlapping();
 
     for (int i = 0; i < maxCollisionIters && remaining > 0; ++i) {
@@ -80,6 +82,7 @@ void BallisticFlight::PhysicsStep() {
         hit->distance = _distance += move;
         _positionPhysics = hit->point + hit->normal * (_radius + skin);
         _velocity = Reflect(_velocity, hit->normal) * _bounciness;
+        Draw(_positionPhysics);  // what explodes does so at the wall
         OnHitEvent.Raise(*hit);
         if (!_isActive) return;
         _distance = 0;

@@ -38,13 +38,15 @@ public:
 
     engine::Event<const engine::Vector3&> OnUpdatePositionEvent;
     engine::Event<const engine::Quaternion&> OnUpdateRotationEvent;
-    /// The velocity is already reflected. The hit's distance is the path since the launch or the last contact.
+    /// It is drawn at the contact, and its velocity is already reflected. The hit's distance is the path since the
+    /// launch or the last contact.
     engine::Event<const engine::RaycastHit&> OnHitEvent;
 
 private:
     engine::LayerMask Mask() const;
     std::optional<engine::RaycastHit> Cast(const engine::Vector3& direction, float distance) const;
     void DepenetrateIfOverlapping();
+    void Draw(const engine::Vector3& position);
     void Face();
 
     bool _isActive = false;
@@ -56,9 +58,8 @@ private:
     engine::Vector3 _oldVelocity{0};
     engine::Vector3 _position{0};
     engine::Vector3 _positionPhysics{0};
-    engine::Vector3 _oldP{0};  ///< as drawn at the last physics step
+    engine::Vector3 _previous{0};  ///< simulated, a physics step ago
     float _distance = 0;
-    float _deltaTime = 0;  ///< left of the physics step, in frame time
 };
 
 }  // namespace WeaponSpace

@@ -44,7 +44,7 @@ void BulletRPG::Hit(const RaycastHit& hit) {
         Explode(hit.point, box);
         SendToServer({position});
     }
-    if (box) shot->DealDamage(*box, hit.point);
+    if (box) shot->DealDamage(*box, StartPosition());
 }
 
 void BulletRPG::Explode(const Vector3& point, const Ref<HitBox>& struck) {
@@ -80,7 +80,7 @@ void BulletGrenadeLauncher::Hit(const RaycastHit& hit) {
     Expandings::KnockBackFromPoint(reached, hit.point, _knockBackPower, _explosionRadius, false, true);
     if (const Ref<HitBox> box = HitBox::Of(hit.collider)) {
         reached.Remove(box->Owner());
-        shot->DealDamage(*box->Owner(), hit.point, HitType::Vulnerability);
+        shot->DealDamage(*box->Owner(), StartPosition(), HitType::Vulnerability);
     }
     DealBlast(shot, reached, hit.point, _damageFalloffCurve);
     SendToServer({hit.point});
@@ -142,7 +142,7 @@ void BulletBow::Hit(const RaycastHit& hit) {
         return _ballistic.Deactivate();
     }
     const AttackPtr shot = attack;
-    shot->DealDamage(*box, Object().Position());
+    shot->DealDamage(*box, StartPosition());
     SendToServer({});
     Release();
 }
@@ -151,7 +151,7 @@ void BulletSlingshot::Hit(const RaycastHit& hit) {
     _view->Hit();
     const AttackPtr shot = attack;
     const bool isSpent = ++_bouncesCont > _bouncesNumber;
-    if (const Ref<HitBox> box = HitBox::Of(hit.collider)) shot->DealDamage(*box, Object().Position());
+    if (const Ref<HitBox> box = HitBox::Of(hit.collider)) shot->DealDamage(*box, StartPosition());
     shot->dmg = RoundToInt(_bounceDamageMultiplier * shot->dmg);
     if (isSpent) return Release();
     SendToServer({_ballistic.Position(), _ballistic.Velocity()});
