@@ -20,14 +20,14 @@ std::string_view BearerToken(const engine::ServerRequest& request) {
     return std::string_view(*header).substr(scheme.size());
 }
 
-/// As the proxy in front names it, or empty without one. A household has one address of IPv4, and 2^64 of IPv6.
+/// As the proxy in front names it, or empty without one. A household has one address of IPv4, and mostly a /56 of IPv6.
 std::string NetworkOf(const engine::ServerRequest& request) {
     const std::string senders = Header(request, "X-Forwarded-For");
     const std::string address(engine::Trim(std::string_view(senders).substr(senders.rfind(',') + 1)));
     boost::system::error_code isOther;
     const auto ipv6 = boost::asio::ip::make_address_v6(address, isOther);
     if (isOther || ipv6.is_v4_mapped()) return address;
-    return boost::asio::ip::make_network_v6(ipv6, 64).canonical().to_string();
+    return boost::asio::ip::make_network_v6(ipv6, 56).canonical().to_string();
 }
 
 PlayerSummary Summary(const Account& account) { return {account.id, account.name, account.rating}; }

@@ -72,7 +72,7 @@ TEST_F(ApiTest, MakesOnlySoManyAccountsForOneNetwork) {
                     {{"X-Forwarded-For", forwardedFor}});
     };
     for (auto& [network, neighbour, other] : {std::tuple{"203.0.113.9", "10.0.0.1, 203.0.113.9", "203.0.113.8"},
-                                              {"2001:db8::1", "2001:db8:0:0:ffff::2", "2001:db8:0:1::1"},
+                                              {"2001:db8::1", "2001:db8:0:ff:ffff::2", "2001:db8:0:100::1"},
                                               {"::ffff:203.0.113.9", "::ffff:203.0.113.9", "::ffff:203.0.113.8"}}) {
         for (int i = 0; i < 200; ++i) ASSERT_EQ(join(network).status, 200) << network;
         EXPECT_EQ(join(neighbour).Error(), "rate_limited") << network;
