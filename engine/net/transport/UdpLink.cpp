@@ -331,8 +331,10 @@ private:
         for (int attempt = 0; attempt < _settings.maxConnectAttempts; ++attempt) {
             _attempt.expires_after(milliseconds(_settings.connectTimeoutMs));
             ENetPeer* peer = nullptr;
-            if (ENetAddress address = co_await LookUp(); address.host && _host) {
-                peer = enet_host_connect(_host, &address, 1, 0);
+            const std::optional<ENetAddress> address = co_await LookUp();
+            if (address && !address->host) break;  // it has only IPv6, which ENet doesn't speak
+            if (address && _host) {
+                peer = enet_host_connect(_host, &*address, 1, 0);
                 Flush();
             }
             co_await _attempt.async_wait(asio::as_tuple(asio::use_awaitable));
@@ -342,17 +344,19 @@ private:
         Put({TransportEvent::Disconnected, 0, {}, DisconnectEvent::MaxConnectionAttempts});
     }
 
-    asio::awaitable<ENetAddress> LookUp() {
-        ENetAddress address{0, _settings.port};
+    /// None while the name isn't found. Without an address of IPv4, its host is 0.
+    asio::awaitable<std::optional<ENetAddress>> LookUp() {
         try {
+            ENetAddress address{0, _settings.port};
             double patience = _settings.connectTimeoutMs / 1000.0;
             for (auto& found : co_await detail::LookUpHost(_settings.address, _settings.port, patience)) {
                 if (found.address().is_v4()) address.host = htonl(found.address().to_v4().to_uint());
             }
+            co_return address;
         } catch (const std::exception& error) {
             Log::Warning("{}", error.what());
+            co_return std::nullopt;
         }
-        co_return address;
     }
 
     static inline thread_local UdpHost* _served = nullptr;  ///< ENet's callback has no user pointer

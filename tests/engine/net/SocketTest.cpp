@@ -112,6 +112,12 @@ TEST_P(Sockets, FailInTimeAndSayWhy) {
     ASSERT_TRUE(Play([&] { return !client.manager.IsListening(); }));
     EXPECT_GE(Time::Real() - start, 0.19) << "two attempts";
     EXPECT_EQ(client.manager.transport->lastDisconnect, DisconnectEvent::MaxConnectionAttempts);
+
+    if (GetParam() != Kind::Udp) return;
+    client.settings.address = "::1";
+    client.settings.connectTimeoutMs = 60'000;
+    ASSERT_TRUE(client.manager.StartClient());
+    EXPECT_TRUE(Play([&] { return !client.manager.IsListening(); })) << "there is no address to wait for";
 }
 
 TEST(UdpLine, ResendsOnceASecondWhileNothingArrives) {
