@@ -132,12 +132,12 @@ Button ButtonAt(std::string_view path) {
 }
 
 std::string TextOf(Button button) {
-    const bool isLetter = button >= Button::A && button <= Button::Z;
-    // Keyboards for other scripts have these letters, too. SDL knows the layout once there is a window.
+    const std::string text(table[static_cast<size_t>(button)].text);
+    // Keyboards for other scripts have the Latin letters, too. SDL knows the layout once there is a window.
     const bool isLatin = SDL_GetScancodeFromKey(SDLK_a) != SDL_SCANCODE_UNKNOWN;
-    if (!isLetter || !isLatin) return std::string(table[static_cast<size_t>(button)].text);
-    const int key = SDL_SCANCODE_A + static_cast<int>(button) - static_cast<int>(Button::A);
-    return ToUpper(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
+    const SDL_Keycode key = SDL_GetKeyFromScancode(SDL_GetScancodeFromName(text.c_str()));
+    const bool isLetter = (button >= Button::A && button <= Button::Z) || (key >= SDLK_a && key <= SDLK_z);
+    return isLatin && isLetter ? ToUpper(SDL_GetKeyName(key)) : text;
 }
 
 }  // namespace engine

@@ -35,7 +35,7 @@ enum class Button : uint8_t {
 std::string_view PathOf(Button button);
 /// None when no button has this path.
 Button ButtonAt(std::string_view path);
-/// Such as "Left Ctrl". A letter key is called what the keyboard's layout has on it.
+/// Such as "Left Ctrl". A key is called by the letter that the keyboard's layout has on it.
 std::string TextOf(Button button);
 
 }  // namespace engine

@@ -55,7 +55,9 @@ void InputField::Activate() {
     if (_isFocused) return;
     _isFocused = true;
     _before = _shown;
-    _typing = Input::TextTyped().Subscribe([this](const std::string& text) { Type(text); });
+    _typing = Input::TextTyped().Subscribe([this](const std::string& text) {
+        if (!IsCtrlHeld()) Type(text);  // as a keyboard without Latin letters does for each shortcut
+    });
     _keys = Input::ButtonChanged().Subscribe([this](Button key, ButtonChange change) {
         if (change != ButtonChange::Up) PressKey(key);
     });
@@ -169,13 +171,14 @@ void InputField::PressKey(Button key) {
 }
 
 void InputField::PressShortcut(Button key) {
-    if (key == Button::A) SetSelection(0, _text.size());
-    if (key == Button::V) Type(Clipboard::Text());
-    if (key != Button::C && key != Button::X) return;
+    const std::string letter = TextOf(key);
+    if (letter == "A") SetSelection(0, _text.size());
+    if (letter == "V") Type(Clipboard::Text());
+    if (letter != "C" && letter != "X") return;
     std::u16string selection = Selection();
     if (selection.empty()) return;
     Clipboard::SetText(ToUtf8(selection));
-    if (key == Button::X) Replace({});
+    if (letter == "X") Replace({});
 }
 
 std::u16string InputField::Selection() const {

@@ -4,6 +4,20 @@
 #include "engine/window/Window.h"
 #include "tests/support/Finger.h"
 
+#include <SDL2/SDL_keyboard.h>
+
+#include <map>
+
+using Letters = std::map<SDL_Scancode, SDL_Keycode>;
+static Letters keyboard;  ///< what its layout has on which key
+
+// They take the place of SDL's own, which know only this machine's keyboard.
+SDL_Keycode SDL_GetKeyFromScancode(SDL_Scancode key) { return keyboard.contains(key) ? keyboard[key] : SDLK_UNKNOWN; }
+SDL_Scancode SDL_GetScancodeFromKey(SDL_Keycode letter) {
+    const auto key = std::ranges::find(keyboard, letter, &Letters::value_type::second);
+    return key == keyboard.end() ? SDL_SCANCODE_UNKNOWN : key->first;
+}
+
 namespace engine {
 namespace {
 
@@ -228,6 +242,24 @@ TEST_F(InputFields, AreEditedByKeys) {
     PressWith(Button::LeftCtrl, Button::A);
     Type("\n\tok");
     EXPECT_EQ(field.Text(), "ok");
+}
+
+TEST_F(InputFields, KnowAShortcutByTheLetterOnItsKey) {
+    Clipboard::SetText("pasted");
+    field.Activate();
+    for (const auto& [name, letters, a, v] :
+         {std::tuple{"French", Letters{{SDL_SCANCODE_Q, SDLK_a}, {SDL_SCANCODE_V, SDLK_v}}, Button::Q, Button::V},
+          {"Dvorak", Letters{{SDL_SCANCODE_A, SDLK_a}, {SDL_SCANCODE_PERIOD, SDLK_v}}, Button::A, Button::Period},
+          {"Russian", Letters{}, Button::A, Button::V}}) {
+        keyboard = letters;
+        Type("before");
+        DeviceFeed::Push(ButtonEvent{Button::LeftCtrl, true});
+        Press(a);
+        Type("ф");  // as without Latin letters
+        Press(v);
+        DeviceFeed::Push(ButtonEvent{Button::LeftCtrl, false});
+        EXPECT_EQ(field.Text(), "pasted") << name;
+    }
 }
 
 TEST_F(InputFields, ShareTheirTextWithThePhonesKeyboard) {
