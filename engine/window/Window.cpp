@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/window/GraphicsContext.h"
+#include "engine/window/MouseReports.h"
 #include "engine/window/WindowEvents.h"
 
 #include <SDL2/SDL.h>
@@ -52,14 +53,16 @@ void MeasureScreen() {
 void CaptureMouse(bool isCaptured) {
     SDL_Point place;
     SDL_GetMouseState(&place.x, &place.y);
-    SDL_SetRelativeMouseMode(SDL_bool(isCaptured));
-    Get().isMouseCaptured = isCaptured;
     if (isCaptured) {
         Get().lookedFrom = Input::WentDown(Button::MouseRight) ? std::optional(place) : std::nullopt;
-    } else if (AppEvents::IsFocused()) {
+    } else {
         SDL_GetWindowSize(Get().window, &place.x, &place.y);
         place = Get().lookedFrom.value_or(SDL_Point{place.x / 2, place.y / 2});
-        SDL_WarpMouseInWindow(Get().window, place.x, place.y);
+        SDL_WarpMouseInWindow(Get().window, place.x, place.y);  // Xwayland moves no cursor that is already seen
+    }
+    SDL_SetRelativeMouseMode(SDL_bool(isCaptured));
+    Get().isMouseCaptured = isCaptured;
+    if (!isCaptured && AppEvents::IsFocused()) {
         // The way back would turn the view of a player who already looks around again. Only the new place is told.
         SDL_PumpEvents();
         SDL_FlushEvent(SDL_MOUSEMOTION);
@@ -107,6 +110,9 @@ bool Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     // The input method itself shows what is being composed.
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+    // The desktop tells by this name who keeps the screen lit.
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
+    KeepAllMouseReports();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         Log::Info("No window: {}", SDL_GetError());
         return false;
@@ -134,6 +140,9 @@ bool Window::Open(const WindowOptions& options) {
     SetVSyncCount(options.waitsForDisplay ? 1 : 0);
     MeasureScreen();
     JoinFrames();
+    // By itself, SDL would keep the screen lit also while the window is minimised.
+    AppEvents::FocusChanged().SubscribeForever(
+        [](bool isFocused) { isFocused ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); });
     return true;
 }
 

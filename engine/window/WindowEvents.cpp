@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-bool mouseHasEntered = false;  ///< since its last motion
+bool mouseWasElsewhere = false;  ///< since its last movement
 
 Button After(Button first, int steps) { return static_cast<Button>(static_cast<int>(first) + steps); }
 
@@ -148,7 +148,9 @@ void PassOnJoystick(const SDL_Event& event) {
 
 /// The way of the mouse since its last event, but for what it did elsewhere: it must not turn a player's view.
 Vector2 WayOfMouse(const SDL_MouseMotionEvent& motion, SDL_Window* window) {
-    if (std::exchange(mouseHasEntered, false) || !AppEvents::IsFocused()) return {0, 0};
+    const bool isMoving = motion.xrel != 0 || motion.yrel != 0;
+    if (!isMoving || !AppEvents::IsFocused() || std::exchange(mouseWasElsewhere, false)) return {0, 0};
+    if (SDL_GetRelativeMouseMode()) return Vector2(motion.xrel, -motion.yrel);  // as its device counts, not in pixels
     return ToPixels(window, float(motion.x), float(motion.y)) -
            ToPixels(window, float(motion.x - motion.xrel), float(motion.y - motion.yrel));
 }
@@ -163,10 +165,12 @@ void PassOn(const SDL_Event& event, SDL_Window* window) {
     switch (event.type) {
         case SDL_QUIT: return FrameLoop::Quit();
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) AppEvents::ChangeFocus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) AppEvents::ChangeFocus(false);
-            if (event.window.event == SDL_WINDOWEVENT_ENTER) mouseHasEntered = true;
-            return;
+            switch (event.window.event) {
+                case SDL_WINDOWEVENT_ENTER: mouseWasElsewhere = true; return;
+                case SDL_WINDOWEVENT_FOCUS_GAINED: mouseWasElsewhere = true; return AppEvents::ChangeFocus(true);
+                case SDL_WINDOWEVENT_FOCUS_LOST: return AppEvents::ChangeFocus(false);
+                default: return;
+            }
 
         case SDL_KEYDOWN: return Press(ButtonOfKey(event.key.keysym.scancode), true);
         case SDL_KEYUP: return Press(ButtonOfKey(event.key.keysym.scancode), false);

@@ -45,7 +45,8 @@ protected:
 TEST_F(OpenWindow, HandsTheDevicesOn) {
     EXPECT_EQ(Screen::Size(), Vector2(320, 200));
     Report(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
-    Report(SDL_MOUSEMOTION, [](SDL_Event&) {});  // it may have entered the window just now
+    Report(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_ENTER; });
+    Report(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.xrel = 1; });  // the way to where it has entered
     Report(SDL_MOUSEMOTION, [](SDL_Event& event) {
         event.motion.x = 100;
         event.motion.y = 50;
@@ -114,7 +115,10 @@ TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {
     EXPECT_FALSE(moved({SDL_WINDOWEVENT_ENTER})) << "the way from where it left the window";
     EXPECT_TRUE(moved({}));
     EXPECT_FALSE(moved({SDL_WINDOWEVENT_FOCUS_LOST})) << "over a window in the background";
-    EXPECT_TRUE(moved({SDL_WINDOWEVENT_FOCUS_GAINED}));
+    Report(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED; });
+    Report(SDL_MOUSEMOTION, [](SDL_Event&) {});
+    EXPECT_FALSE(moved({})) << "the way back to where the system has left it";
+    EXPECT_TRUE(moved({}));
 }
 
 TEST_F(OpenWindow, ACapturedMouseComesBackWhereItDoesNoHarm) {
