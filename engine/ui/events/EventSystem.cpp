@@ -292,14 +292,9 @@ void EventSystem::Hover(Pointer& pointer, const Ref<SceneObject>& object) {
 void EventSystem::Select(Ref<SceneObject> object) {
     if (_isChangingSelection || object == _selected) return;
     _isChangingSelection = true;
-    auto tell = [](const Ref<SceneObject>& changed, void (SelectHandler::*method)()) {
-        if (!changed) return;
-        detail::ForEachHandler<SelectHandler>(*changed,
-                                              [&](SelectHandler& handler, Component&) { (handler.*method)(); });
-    };
-    Ref<SceneObject> old = std::exchange(_selected, std::move(object));
-    tell(old, &SelectHandler::OnDeselect);
-    tell(_selected, &SelectHandler::OnSelect);
+    Ref<SceneObject> old = std::exchange(_selected, object);
+    if (old) TellListeners<SelectHandler>(*old, std::mem_fn(&SelectHandler::OnDeselect));
+    if (_selected) TellListeners<SelectHandler>(*_selected, std::mem_fn(&SelectHandler::OnSelect));
     _isChangingSelection = false;
 }
 
