@@ -15,11 +15,6 @@ namespace {
 /// The minimum drag distance in inches, when the screen's DPI is known.
 constexpr float thresholdInches = 0.05f;
 
-auto& Systems() {
-    static auto& systems = *new std::vector<Ref<EventSystem>>;
-    return systems;
-}
-
 }  // namespace
 
 struct EventSystem::Pointer {
@@ -39,19 +34,15 @@ struct EventSystem::Taps {
 EventSystem::EventSystem() = default;
 EventSystem::~EventSystem() = default;
 
-Ref<EventSystem> EventSystem::Current() { return Systems().empty() ? nullptr : Systems().back(); }
+Ref<EventSystem> EventSystem::Current() { return Running().empty() ? nullptr : Running().back(); }
 
 void EventSystem::OnEnable() {
-    static const bool isListed = [] {
-        FrameLoop::Add("PointerEvents", {"Widgets", RunCurrent});
-        return true;
-    }();
-    static_cast<void>(isListed);
-    Systems().push_back(*this);
+    [[maybe_unused]] static const bool isAdded = FrameLoop::Add("PointerEvents", {"Widgets", RunCurrent});
+    Listed::OnEnable();
 }
 
 void EventSystem::OnDisable() {
-    std::erase(Systems(), Ref<EventSystem>(*this));
+    Listed::OnDisable();
     for (const auto& pointer : _pointers) Cancel(pointer->event.pointerId);
 }
 
