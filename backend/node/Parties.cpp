@@ -307,7 +307,7 @@ void Parties::FollowMatch(Party& party) {
     if (party.activity != PartyActivityKind::Starting && party.activity != PartyActivityKind::InMatch) return;
     const Room* room = _fleet.Find(party.roomId);
     auto isInside = [&](int64_t id) { return room && (room->players.contains(id) || room->WaitsFor(id)); };
-    auto isEntering = [&](int64_t id) { return _seats.IsEntering(id, party.roomId); };
+    auto isEntering = [&](int64_t id) { return room && room->expected.contains(id); };
     std::erase_if(party.failed, isInside);
     party.activity = std::ranges::any_of(party.members, isInside)     ? PartyActivityKind::InMatch
                      : std::ranges::any_of(party.members, isEntering) ? PartyActivityKind::Starting
@@ -350,6 +350,7 @@ PartyState Parties::Describe(const Party& party) {
 PartyMember Parties::DescribeMember(const Party& party, int64_t player) {
     const Account account = _accounts.Get(player);
     const Room* room = _fleet.RoomOf(player);
+    const Room* next = _fleet.RoomThatExpects(player);
     const bool isAfterMatch = party.activity == PartyActivityKind::AfterMatch && (!room || room->id == party.roomId);
     PartyMember member{.playerId = player,
                        .name = account.name,
@@ -359,7 +360,7 @@ PartyMember Parties::DescribeMember(const Party& party, int64_t player) {
     if (room) member.mode = room->mode;
     if (party.failed.contains(player)) {
         member.state = PartyMemberState::Failed;
-    } else if (_seats.IsEntering(player, party.roomId)) {
+    } else if (next && next->id == party.roomId) {
         member.state = PartyMemberState::Entering;
     } else if (isAfterMatch) {
         member.state = PartyMemberState::AfterMatch;

@@ -140,11 +140,6 @@ void Seats::GiveIn(Room& room, int64_t player) {
     PutInto(room, player, NewSeat(player, SeatKind::Match, SeatReason::PartyJoin, room.mode));
 }
 
-bool Seats::IsEntering(int64_t player, const std::string& roomId) const {
-    auto seat = _seats.find(player);
-    return seat != _seats.end() && !roomId.empty() && seat->second.roomId == roomId;
-}
-
 Seats::Seat& Seats::NewSeat(int64_t player, SeatKind kind, SeatReason reason, GameMode mode) {
     Drop(player);
     return _seats[player] = {.id = engine::NewGuidDigits(),

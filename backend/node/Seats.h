@@ -17,8 +17,6 @@ public:
     /// A seat in a lobby. Waits for a game server if it must.
     std::string GiveLobby(Player& player, Contracts::SeatReason reason);
 
-    bool IsEntering(int64_t player, const std::string& roomId) const;
-
     /// The player could not take the seat in this room.
     engine::Event<int64_t, const std::string&> Missed;
     /// The player asks for a lobby because they have left their party's room.

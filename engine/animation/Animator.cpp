@@ -13,7 +13,6 @@ namespace engine {
 namespace {
 
 struct State {
-    std::vector<Ref<Animator>> enabled;
     std::set<std::string, std::less<>> unknownParameters;
     bool showsPoses = true;
 };
@@ -34,16 +33,13 @@ int IndexOf(const List& list, std::string_view name) {
 void Animator::ShowPoses(bool show) { Get().showsPoses = show; }
 
 void Animator::OnEnable() {
-    [[maybe_unused]] static const bool isInstalled = [] {
-        FrameLoop::Add("Animation", {"Animators", AdvanceAll});
-        return true;
-    }();
-    Get().enabled.push_back(this);
+    [[maybe_unused]] static const bool isAdded = FrameLoop::Add("Animation", {"Animators", AdvanceAll});
+    Listed::OnEnable();
     if (std::exchange(_startsAnew, false)) Rebind();
 }
 
 void Animator::OnDisable() {
-    std::erase(Get().enabled, Ref(this));
+    Listed::OnDisable();
     _startsAnew = !Object().IsActiveInHierarchy();
     // Other code may take over the bones from here on.
     if (!_startsAnew && !IsBeingDestroyed()) FindBones();
@@ -51,11 +47,9 @@ void Animator::OnDisable() {
 
 // By index, since events enable and disable other animators. One that throws does not stop the rest.
 void Animator::AdvanceAll() {
-    auto& enabled = Get().enabled;
-    for (size_t i = 0; i < enabled.size(); ++i) {
-        Ref<Animator> animator = enabled[i];
+    for (size_t i = 0; i < Running().size(); ++i) {
         try {
-            animator->Advance(Time::Delta());
+            Running()[i]->Advance(Time::Delta());
         } catch (const std::exception& error) {
             Log::Exception(error, "Animation");
         }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/animation/AnimationController.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Listed.h"
 
 #include <span>
 
@@ -15,7 +15,7 @@ struct ClipOverride {
     AnimationClipPtr replacement;
 };
 
-class Animator : public Component {
+class Animator : public Listed<Animator> {
 public:
     // Set by the scene
     std::shared_ptr<const AnimationController> controller;

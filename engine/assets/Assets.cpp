@@ -90,8 +90,7 @@ void RunLoads() {
 }
 
 std::shared_ptr<AssetLoad> Start(const std::string& name, Step step) {
-    static const bool isServed = (FrameLoop::Add("Receive", {"Assets", RunLoads}), true);
-    (void)isServed;
+    [[maybe_unused]] static const bool isAdded = FrameLoop::Add("Receive", {"Assets", RunLoads});
     auto load = std::make_shared<AssetLoad>();
     load->name = name;
     Get().running.emplace_back(load, std::move(step));

@@ -39,11 +39,8 @@ void AudioSource::PlayOneShot(AudioClipPtr oneShot, float volumeScale) {
 }
 
 void AudioSource::List() {
-    [[maybe_unused]] static const bool isInstalled = [] {
-        FrameLoop::Add("Clocks", {"Audio", AdvanceAll});
-        FrameLoop::Add("Draw", {"Audio", UpdateAllOutputs});
-        return true;
-    }();
+    [[maybe_unused]] static const bool isAdded =
+        FrameLoop::Add("Clocks", {"Audio", AdvanceAll}) && FrameLoop::Add("Draw", {"Audio", UpdateAllOutputs});
     if (std::ranges::find(Playing(), Ref(this)) == Playing().end()) Playing().push_back(this);
 }
 

@@ -83,7 +83,7 @@ void FrameLoop::SetPhases(std::vector<FramePhase> phases) {
     Loop().phases = std::make_shared<std::vector<FramePhase>>(std::move(phases));
 }
 
-void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_view before) {
+bool FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_view before) {
     auto phases = Phases();
     for (FramePhase& phase : phases) {
         if (phase.name != phaseName) continue;
@@ -91,7 +91,7 @@ void FrameLoop::Add(std::string_view phaseName, FrameSystem system, std::string_
         phase.systems.insert(place, std::move(system));
         SetPhases(std::move(phases));
         Loop().added.Raise();
-        return;
+        return true;
     }
     throw std::invalid_argument("There is no frame phase " + std::string(phaseName));
 }

@@ -31,8 +31,9 @@ public:
     static const std::vector<FramePhase>& Phases();
     /// Takes effect with the next frame.
     static void SetPhases(std::vector<FramePhase> phases);
-    /// Adds a system at the end of a phase, or before the named system in it.
-    static void Add(std::string_view phase, FrameSystem system, std::string_view before = {});
+    /// Adds a system at the end of a phase, or before the named system in it. Returns true, so that a static bool can
+    /// make it happen once.
+    static bool Add(std::string_view phase, FrameSystem system, std::string_view before = {});
     /// Raised after each Add, for code that inserts its own systems between all others.
     static Event<>& Added();
 

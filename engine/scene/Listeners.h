@@ -6,12 +6,15 @@
 
 namespace engine {
 
-/// Calls the enabled ones, in order. An exception is logged, and the others are still called.
+/// Calls the enabled ones, in order. An exception is logged, and the others are still called. Returns whether there was
+/// one.
 template <class Listener, class Call>
-void TellListeners(SceneObject& object, Call call) {
+bool TellListeners(SceneObject& object, Call call) {
+    bool isHeard = false;
     for (const Ref<Component>& component : object.Components()) {
         Ref<Listener> listener = component.As<Listener>();
         if (!listener || !component->IsActiveAndEnabled()) continue;
+        isHeard = true;
         const Component& told = *component;
         try {
             call(*listener);
@@ -19,6 +22,7 @@ void TellListeners(SceneObject& object, Call call) {
             Log::Exception(error, ShortTypeName(typeid(told)));
         }
     }
+    return isHeard;
 }
 
 }  // namespace engine

@@ -12,26 +12,12 @@ namespace engine {
 
 namespace {
 
-constexpr char32_t replacement = 0xFFFD;
-
-/// Calls `take` with each character and the offset after it, until it returns false.
-template <class F>
-void ForEach(std::string_view text, F&& take) {
-    const char* bytes = text.data();
-    int32_t length = int32_t(text.size());
-    for (int32_t i = 0; i < length;) {
-        UChar32 character;
-        U8_NEXT(bytes, i, length, character);
-        if (!take(character < 0 ? replacement : char32_t(character), size_t(i))) return;
-    }
-}
-
 void Append(std::string& text, char32_t character) {
     char bytes[U8_MAX_LENGTH];
     int32_t length = 0;
     UBool isError = false;
     U8_APPEND(bytes, length, U8_MAX_LENGTH, UChar32(character), isError);
-    if (isError) return Append(text, replacement);
+    if (isError) return Append(text, 0xFFFD);
     text.append(bytes, length);
 }
 
@@ -39,16 +25,19 @@ template <class F>
 std::string Map(std::string_view text, F&& map) {
     std::string mapped;
     mapped.reserve(text.size());
-    ForEach(text, [&](char32_t c, size_t) {
-        Append(mapped, map(c));
-        return true;
-    });
+    for (size_t at = 0; at < text.size();) Append(mapped, map(NextCharacter(text, at)));
     return mapped;
 }
 
 bool IsOfCategory(char32_t character, uint32_t mask) { return (U_GET_GC_MASK(UChar32(character)) & mask) != 0; }
 
 }  // namespace
+
+char32_t NextCharacter(std::string_view text, size_t& at) {
+    UChar32 character;
+    U8_NEXT_OR_FFFD(text.data(), at, text.size(), character);
+    return char32_t(character);
+}
 
 bool IsUtf8(std::string_view text) {
     const char* bytes = text.data();
@@ -72,10 +61,7 @@ std::string ToValidUtf8(std::string_view text) {
 std::u32string ToUtf32(std::string_view text) {
     std::u32string characters;
     characters.reserve(text.size());
-    ForEach(text, [&](char32_t c, size_t) {
-        characters += c;
-        return true;
-    });
+    for (size_t at = 0; at < text.size();) characters += NextCharacter(text, at);
     return characters;
 }
 
@@ -88,15 +74,15 @@ std::string ToUtf8(std::u32string_view characters) {
 std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
     units.reserve(text.size());
-    ForEach(text, [&](char32_t c, size_t) {
+    for (size_t at = 0; at < text.size();) {
+        const char32_t c = NextCharacter(text, at);
         if (c > 0xFFFF) {
             units += char16_t(U16_LEAD(c));
             units += char16_t(U16_TRAIL(c));
         } else {
             units += char16_t(c);
         }
-        return true;
-    });
+    }
     return units;
 }
 
@@ -112,31 +98,23 @@ std::string ToUtf8(std::u16string_view units) {
 
 size_t Utf16Length(std::string_view text) {
     size_t length = 0;
-    ForEach(text, [&](char32_t c, size_t) {
-        length += c > 0xFFFF ? 2 : 1;
-        return true;
-    });
+    for (size_t at = 0; at < text.size();) length += NextCharacter(text, at) > 0xFFFF ? 2 : 1;
     return length;
 }
 
 std::string_view CutUtf16(std::string_view text, size_t units) {
     if (text.size() <= units) return text;
-    size_t length = 0, end = 0;
-    ForEach(text, [&](char32_t c, size_t behind) {
-        length += c > 0xFFFF ? 2 : 1;
-        if (length > units) return false;
-        end = behind;
-        return true;
-    });
-    return text.substr(0, end);
+    for (size_t at = 0, length = 0; at < text.size();) {
+        const size_t end = at;
+        length += NextCharacter(text, at) > 0xFFFF ? 2 : 1;
+        if (length > units) return text.substr(0, end);
+    }
+    return text;
 }
 
 size_t CountTextElements(std::string_view text) {
     size_t count = 0;
-    ForEach(text, [&](char32_t c, size_t) {
-        if (count == 0 || !IsMark(c)) ++count;
-        return true;
-    });
+    for (size_t at = 0; at < text.size();) count += !IsMark(NextCharacter(text, at)) || count == 0;
     return count;
 }
 
@@ -150,24 +128,22 @@ bool IsWhiteSpace(char32_t c) { return u_isUWhiteSpace(UChar32(c)); }
 bool IsBlank(std::string_view text) { return Trim(text).empty(); }
 
 std::string_view Trim(std::string_view text) {
-    size_t begin = text.size(), end = 0, at = 0;
-    ForEach(text, [&](char32_t c, size_t behind) {
-        if (!IsWhiteSpace(c)) {
-            begin = std::min(begin, at);
-            end = behind;
-        }
-        at = behind;
-        return true;
-    });
+    size_t begin = text.size(), end = 0;
+    for (size_t at = 0; at < text.size();) {
+        const size_t start = at;
+        if (IsWhiteSpace(NextCharacter(text, at))) continue;
+        begin = std::min(begin, start);
+        end = at;
+    }
     return begin < end ? text.substr(begin, end - begin) : std::string_view();
 }
 
 std::string WithoutControls(std::string_view text) {
     std::string kept;
-    ForEach(text, [&](char32_t c, size_t) {
+    for (size_t at = 0; at < text.size();) {
+        const char32_t c = NextCharacter(text, at);
         if (!IsControl(c)) Append(kept, c);
-        return true;
-    });
+    }
     return kept;
 }
 
@@ -213,10 +189,7 @@ std::u32string Decompose(char32_t character) {
 
 std::string Decompose(std::string_view text) {
     std::string parts;
-    ForEach(text, [&](char32_t c, size_t) {
-        for (char32_t part : Decompose(c)) Append(parts, part);
-        return true;
-    });
+    for (size_t at = 0; at < text.size();) parts += ToUtf8(Decompose(NextCharacter(text, at)));
     return parts;
 }
 

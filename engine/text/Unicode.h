@@ -6,6 +6,9 @@
 
 namespace engine {
 
+/// Reads the character at this offset and moves it on to the next one. An invalid byte sequence reads as U+FFFD.
+char32_t NextCharacter(std::string_view text, size_t& at);
+
 bool IsUtf8(std::string_view text);
 /// Replaces every invalid byte sequence with U+FFFD.
 std::string ToValidUtf8(std::string_view text);

@@ -69,19 +69,19 @@ const char* SourceWire(MatchAnalytics::NextActionSource source) {
 
 // The way into a match
 
-AnalyticsProperties ConnectFlowProperties(int32_t step, const AnalyticsProperties& extra = {}) {
+void TrackStep(Event event, const AnalyticsCategory& category, const std::string& mode, int32_t step,
+               int32_t expectNext, const AnalyticsProperties& extra = {}, const std::string& serverId = {}) {
+    const int64_t sinceLastStep = MatchConnectFlowTracker::MarkStep(step, expectNext);
     AnalyticsProperties properties{{"step", to_string(step)}, {"connection_path", Context().connectionPath}};
     for (auto& [name, value] : extra) properties[name] = value;
-    return properties;
+    RAnalytics::Track(
+        event, category,
+        {.durationMs = sinceLastStep, .gameMode = mode, .serverId = serverId, .properties = std::move(properties)});
 }
 
-void TrackConnectStep(Event name, int32_t step, int32_t expectNext, const AnalyticsProperties& extra = {}) {
+void TrackConnectStep(Event event, int32_t step, int32_t expectNext, const AnalyticsProperties& extra = {}) {
     if (!FlowRuns()) return;
-    const int64_t sinceLastStep = MatchConnectFlowTracker::MarkStep(step, expectNext);
-    RAnalytics::Track(name, Category::MatchConnectFlow,
-                      {.durationMs = sinceLastStep,
-                       .gameMode = Context().matchGameModeWire,
-                       .properties = ConnectFlowProperties(step, extra)});
+    TrackStep(event, Category::MatchConnectFlow, Context().matchGameModeWire, step, expectNext, extra);
 }
 
 // AppMetrica match events, only for the modes it tracks
@@ -188,11 +188,8 @@ void TrackPartyRematchClicked(AnalyticsProperties properties) {
 
 void MatchAnalytics::MatchStartRequested(GameModeType mode, AnalyticsConnectionPath path) {
     AnalyticsContext::BeginMatchFlow(mode, path);
-    const int64_t sinceLastStep = MatchConnectFlowTracker::MarkStep(Steps::StartRequested, Steps::ConfigReady);
-    RAnalytics::Track(Event::MatchStartRequested, Category::MatchRoom,
-                      {.durationMs = sinceLastStep,
-                       .gameMode = ModeWire(mode),
-                       .properties = ConnectFlowProperties(Steps::StartRequested)});
+    TrackStep(Event::MatchStartRequested, Category::MatchRoom, ModeWire(mode), Steps::StartRequested,
+              Steps::ConfigReady);
     SendMatchAttempt();
 }
 
@@ -201,34 +198,22 @@ void MatchAnalytics::ConfigReady() {
 }
 
 void MatchAnalytics::MatchSeatAssigned(GameModeType mode, const AnalyticsProperties& properties) {
-    const int64_t sinceLastStep =
-        MatchConnectFlowTracker::MarkStep(Steps::RoomAllocated, Steps::GameServerConnectStarted);
-    RAnalytics::Track(Event::SeatAssigned, Category::MatchRoom,
-                      {.durationMs = sinceLastStep,
-                       .gameMode = ModeWire(mode),
-                       .properties = ConnectFlowProperties(Steps::RoomAllocated, properties)});
+    TrackStep(Event::SeatAssigned, Category::MatchRoom, ModeWire(mode), Steps::RoomAllocated,
+              Steps::GameServerConnectStarted, properties);
 }
 
 void MatchAnalytics::MatchGameServerConnectStarted(GameModeType mode, AnalyticsConnectionPath path) {
     const bool begins = !FlowRuns();
     if (begins) AnalyticsContext::BeginMatchFlow(mode, path);
     if (path == AnalyticsConnectionPath::PartyMember) PartyRematch::TransitionStarted(mode);
-    const int64_t sinceLastStep =
-        MatchConnectFlowTracker::MarkStep(Steps::GameServerConnectStarted, Steps::GameServerConnected);
-    RAnalytics::Track(Event::MatchGameServerConnectStarted, Category::MatchGameServer,
-                      {.durationMs = sinceLastStep,
-                       .gameMode = ModeWire(mode),
-                       .properties = ConnectFlowProperties(Steps::GameServerConnectStarted)});
+    TrackStep(Event::MatchGameServerConnectStarted, Category::MatchGameServer, ModeWire(mode),
+              Steps::GameServerConnectStarted, Steps::GameServerConnected);
     if (begins) SendMatchAttempt();
 }
 
 void MatchAnalytics::MatchGameServerConnected(Text serverId, GameModeType mode, const AnalyticsProperties& properties) {
-    const int64_t sinceLastStep = MatchConnectFlowTracker::MarkStep(Steps::GameServerConnected, Steps::TokenSent);
-    RAnalytics::Track(Event::MatchGameServerConnected, Category::MatchGameServer,
-                      {.durationMs = sinceLastStep,
-                       .gameMode = ModeWire(mode),
-                       .serverId = serverId,
-                       .properties = ConnectFlowProperties(Steps::GameServerConnected, properties)});
+    TrackStep(Event::MatchGameServerConnected, Category::MatchGameServer, ModeWire(mode), Steps::GameServerConnected,
+              Steps::TokenSent, properties, serverId);
 }
 
 void MatchAnalytics::EnterRoomSent() {

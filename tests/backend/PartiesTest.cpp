@@ -171,8 +171,7 @@ TEST_F(PartiesTest, GoToTheLobbyTogetherWhenTheyHaveOutgrownTheMode) {
 TEST_F(PartiesTest, TakeOverTheMatchThatTheirFounderIsIn) {
     ann.node->Ask("party.invite", Id(bob));
     const Json invite = bob.node->Next("party.invited")["body"];
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    const Json match = Seat(ann);
+    const Json match = RoomTest::Play(ann, "deathmatch");
     EXPECT_EQ(bob.node->Refusal("party.respond", {{"inviteId", invite["inviteId"]}, {"accept", true}}), "");
     EXPECT_EQ(Activity(bob, "starting")["activity"]["matchId"], match["matchId"]);
 
@@ -221,8 +220,7 @@ TEST_F(PartiesTest, LetMembersFollowIntoTheMatch) {
 }
 
 TEST_F(PartiesTest, BringMembersToTheRangeUntilTheyLeaveIt) {
-    ann.node->Ask("seat.play", {{"mode", "polygon"}});
-    const Json range = Seat(ann)["roomId"];
+    const Json range = RoomTest::Play(ann, "polygon")["roomId"];
     RoomTest::Join(ann, range);
     const auto expectBrought = [&] {
         const Json seat = Seat(bob);
@@ -233,7 +231,7 @@ TEST_F(PartiesTest, BringMembersToTheRangeUntilTheyLeaveIt) {
     const auto expectLeftAlone = [&] {
         EnterLobby(bob);
         frames.Run(10);
-        bob.node->Refusal("nothing");  // answered after everything else
+        bob.node->CatchUp();
         EXPECT_FALSE(bob.node->Has("seat.assigned"));
     };
     Join(ann, bob);
@@ -254,8 +252,7 @@ TEST_F(PartiesTest, BringMembersToTheRangeUntilTheyLeaveIt) {
 
 TEST_F(PartiesTest, BringNewMembersBackIntoAWaitingRoomThatTheyHaveLeft) {
     const auto play = [&](User& user) {
-        user.node->Ask("seat.play", {{"mode", "deathmatch"}});
-        const Json room = Seat(user)["roomId"];
+        const Json room = RoomTest::Play(user, "deathmatch")["roomId"];
         RoomTest::Join(user, room);
         return room;
     };

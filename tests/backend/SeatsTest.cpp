@@ -64,8 +64,7 @@ TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
     std::vector<Json> seats;
     for (const char* name : {"ann", "bob", "carl"}) {
         User user = Connect(name);
-        EXPECT_EQ(user.node->Refusal("seat.play", {{"mode", "duel"}, {"source", "mode_button"}}), "");
-        seats.push_back(Seat(user));
+        seats.push_back(Play(user, "duel"));
         Join(user, seats.back()["roomId"]);
     }
     EXPECT_NE(seats[0]["matchId"], "");
@@ -80,13 +79,11 @@ TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
                                     {"phase", "playing"},
                                     {"accepting", false}}}});
     User dora = Connect("dora");
-    dora.node->Ask("seat.play", {{"mode", "duel"}});
-    const Json next = Seat(dora)["roomId"];
+    const Json next = Play(dora, "duel")["roomId"];
     EXPECT_NE(next, seats[2]["roomId"]);
     User eve = Connect("eve"), fay = Connect("fay");
     for (User* user : {&eve, &fay}) {
-        user->node->Ask("seat.play", {{"mode", "duel"}});
-        EXPECT_EQ(Seat(*user)["roomId"] == next, user == &eve) << "two are on their way there";
+        EXPECT_EQ(Play(*user, "duel")["roomId"] == next, user == &eve) << "two are on their way there";
     }
     for (const char* mode : {"lobby", "unknown"}) {
         EXPECT_EQ(dora.node->Refusal("seat.play", {{"mode", mode}}), "mode_unavailable");
@@ -96,8 +93,7 @@ TEST_F(SeatsTest, FillsRoomsBeforeItOpensOthers) {
 TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl");
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    const Json seat = Seat(ann);
+    const Json seat = Play(ann, "deathmatch");
     server->Tell("gs.roomState", {{"room",
                                    {{"roomId", seat["roomId"]},
                                     {"mode", "deathmatch"},
@@ -105,15 +101,13 @@ TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
                                     {"phase", "playing"},
                                     {"accepting", true},
                                     {"players", {{{"playerId", ann.id}}}}}}});
-    server->Refusal("nothing");  // answered once the state has arrived
-    bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    EXPECT_EQ(Seat(bob)["roomId"], seat["roomId"]);
+    server->CatchUp();
+    EXPECT_EQ(Play(bob, "deathmatch")["roomId"], seat["roomId"]);
     Join(bob, seat["roomId"]);
     Leave(ann, seat["roomId"]);
     Leave(bob, seat["roomId"]);
-    server->Refusal("nothing");
-    carl.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    EXPECT_NE(Seat(carl)["roomId"], seat["roomId"]);
+    server->CatchUp();
+    EXPECT_NE(Play(carl, "deathmatch")["roomId"], seat["roomId"]);
 }
 
 TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
@@ -121,13 +115,11 @@ TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
     User dead = Connect("dead"), ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl"),
          dora = Connect("dora"), eve = Connect("eve");
     const auto play = [&](User& user) {
-        user.node->Ask("seat.play", {{"mode", "duel"}});
-        const std::string room = Seat(user)["roomId"];
+        const std::string room = Play(user, "duel")["roomId"];
         Join(user, room);
         return room;
     };
-    dead.node->Ask("seat.play", {{"mode", "duel"}});
-    Seat(dead);
+    Play(dead, "duel");
     Admin(fmt::format("players/{}/close", dead.id));  // its link ends
     EXPECT_EQ(play(ann), play(bob));
 
@@ -143,7 +135,7 @@ TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
         Join(dead, id);
         Leave(dead, id, "disconnected");
     }
-    server->Refusal("nothing");  // answered once all that has arrived
+    server->CatchUp();
     EXPECT_EQ(play(dora), room);
     EXPECT_EQ(play(eve), "0") << "where somebody may come back";
 }
@@ -171,11 +163,9 @@ TEST_F(SeatsTest, WritesTicketsForTheClockOfTheGameServer) {
 TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob");
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    const Json first = Seat(ann);
+    const Json first = Play(ann, "deathmatch");
     ann.node->Ask("seat.failed", {{"seatId", first["seatId"]}, {"reason", "rejected"}, {"code", "room_gone"}});
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    const Json second = Seat(ann);
+    const Json second = Play(ann, "deathmatch");
     EXPECT_NE(first["roomId"], second["roomId"]) << "that room is no good";
     frames.Skip(41);
     const Json cancelled = ann.node->Next("seat.cancelled")["body"];
@@ -183,13 +173,12 @@ TEST_F(SeatsTest, TakesBackSeatsThatNobodyTakes) {
     EXPECT_EQ(cancelled["reason"], "expired");
 
     StartServer("gs", 1);  // replaces the first, and is full with one player
-    ann.node->Ask("seat.play", {{"mode", "duel"}});
-    Join(ann, Seat(ann)["roomId"]);
-    server->Refusal("nothing");  // answered once she has arrived
+    Join(ann, Play(ann, "duel")["roomId"]);
+    server->CatchUp();
     bob.node->Ask("seat.play", {{"mode", "deathmatch"}});
     frames.Skip(41);
     EXPECT_EQ(bob.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
-    ann.node->Refusal("nothing");  // answered after everything else
+    ann.node->CatchUp();
     EXPECT_FALSE(ann.node->Has("seat.cancelled")) << "she has taken hers";
 }
 
@@ -212,55 +201,46 @@ TEST_F(SeatsTest, SendsNobodyAgainToAServerThatTheyCannotReach) {
     auto far = std::move(server);
     StartServer("near", 10);
     User ann = Connect("ann");
-    const auto ask = [&](const char* mode) {
-        ann.node->Ask("seat.play", {{"mode", mode}});
-        return Seat(ann);
-    };
     std::swap(server, far);
-    const Json seat = ask("duel");
+    const Json seat = Play(ann, "duel");
     EXPECT_EQ(seat["server"]["instanceId"], "far") << "the least loaded";
     ann.node->Ask("seat.failed", {{"seatId", seat["seatId"]}, {"reason", "connect_timeout"}});
     std::swap(server, far);
-    for (const char* mode : {"duel", "deathmatch"}) EXPECT_EQ(ask(mode)["server"]["instanceId"], "near");
+    for (const char* mode : {"duel", "deathmatch"}) EXPECT_EQ(Play(ann, mode)["server"]["instanceId"], "near");
 
     server = std::move(far);  // the other one is gone
     ann.node->Next("seat.cancelled");
-    EXPECT_EQ(ask("duel")["server"]["instanceId"], "far") << "rather than nowhere";
+    EXPECT_EQ(Play(ann, "duel")["server"]["instanceId"], "far") << "rather than nowhere";
 }
 
 TEST_F(SeatsTest, ShunsAServerWithOthersOnItOnlyAfterTwoFailuresInARow) {
     StartServer("far", 100);
     User ann = Connect("ann"), bob = Connect("bob");
-    bob.node->Ask("seat.play", {{"mode", "duel"}});
-    const std::string room = Seat(bob)["roomId"];
+    const std::string room = Play(bob, "duel")["roomId"];
     Join(bob, room);
-    server->Refusal("nothing");  // answered once he has arrived
+    server->CatchUp();
     const auto far = std::exchange(server, nullptr);
     StartServer("near", 100);
-    const auto play = [&] {
-        ann.node->Ask("seat.play", {{"mode", "duel"}});
-        return Seat(ann);
-    };
     const auto fail = [&] {
-        const Json seat = play();
+        const Json seat = Play(ann, "duel");
         EXPECT_EQ(seat["roomId"], room);
         ann.node->Ask("seat.failed", {{"seatId", seat["seatId"]}, {"reason", "connect_timeout"}});
     };
     fail();
-    EXPECT_EQ(play()["roomId"], room) << "it may have been her own line";
+    EXPECT_EQ(Play(ann, "duel")["roomId"], room) << "it may have been her own line";
     far->Tell("gs.playerJoined", {{"roomId", room}, {"playerId", ann.id}});
     far->Tell("gs.playerLeft", {{"roomId", room}, {"playerId", ann.id}, {"reason", "left"}});
-    far->Refusal("nothing");
+    far->CatchUp();
     fail();
     fail();
-    EXPECT_EQ(play()["server"]["instanceId"], "near");
+    EXPECT_EQ(Play(ann, "duel")["server"]["instanceId"], "near");
 }
 
 TEST_F(SeatsTest, LeadsAllAwayFromAServerThatHangs) {
     StartServer("hung");
     User users[] = {Connect("ann"), Connect("bob"), Connect("carl")};
     for (User& user : users) EnterLobby(user);
-    server->Refusal("nothing");  // answered once all have arrived
+    server->CatchUp();
     const auto hung = std::exchange(server, nullptr);
     StartServer("near");
     const auto ask = [&](User& user) {
@@ -296,8 +276,7 @@ TEST_F(SeatsTest, KeepsToAServersCapacityAlsoInRoomsThatAreOpen) {
     carl.node->Ask("seat.lobby");
     frames.Skip(11);
     EXPECT_EQ(carl.node->Next("seat.cancelled")["body"]["reason"], "no_servers");
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    EXPECT_EQ(Seat(ann)["mode"], "deathmatch") << "who is there already takes no second place";
+    EXPECT_EQ(Play(ann, "deathmatch")["mode"], "deathmatch") << "who is there already takes no second place";
 }
 
 TEST_F(SeatsTest, OpensRoomsOnTheLeastLoadedServerThatIsWell) {
@@ -311,17 +290,16 @@ TEST_F(SeatsTest, OpensRoomsOnTheLeastLoadedServerThatIsWell) {
         std::swap(server, servers[name]);
         for (int i = 0; i < 2; ++i) {
             User& user = users.emplace_back(Connect(fmt::format("player{}", users.size())));
-            user.node->Ask("seat.play", {{"mode", "duel"}});
-            const Json seat = Seat(user);
+            const Json seat = Play(user, "duel");
             EXPECT_EQ(seat["server"]["instanceId"], name) << user.name;
             Join(user, seat["roomId"]);
         }
-        server->Ask("gs.unknown");  // all earlier messages have been processed
+        server->CatchUp();
         std::swap(server, servers[name]);
     };
     const auto tell = [&](const std::string& name, bool isDraining) {
         servers[name]->Tell("gs.status", {{"draining", isDraining}});
-        servers[name]->Ask("gs.unknown");
+        servers[name]->CatchUp();
     };
     expectDuelOn("large");
     expectDuelOn("middle");
@@ -335,8 +313,7 @@ TEST_F(SeatsTest, OpensRoomsOnTheLeastLoadedServerThatIsWell) {
 TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob");
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    const Json seat = Seat(ann);
+    const Json seat = Play(ann, "deathmatch");
     const Json match = {{"matchId", seat["matchId"]}};
     Join(ann, seat["roomId"]);
     EXPECT_EQ(bob.node->Refusal("seat.rejoin", match), "not_in_match");
@@ -365,8 +342,7 @@ TEST_F(SeatsTest, LetsWhoLostTheConnectionComeBack) {
 TEST_F(SeatsTest, LeadsNobodyBackIntoAFinishedDuel) {
     StartServer();
     User ann = Connect("ann");
-    ann.node->Ask("seat.play", {{"mode", "duel"}});
-    const Json seat = Seat(ann);
+    const Json seat = Play(ann, "duel");
     Join(ann, seat["roomId"]);
     Leave(ann, seat["roomId"], "disconnected");
     EXPECT_EQ(server->Refusal("gs.matchEnded", {{"roomId", seat["roomId"]}, {"matchId", seat["matchId"]}}), "");
@@ -376,8 +352,7 @@ TEST_F(SeatsTest, LeadsNobodyBackIntoAFinishedDuel) {
 TEST_F(SeatsTest, KeepsPlaceAndRatingOfWhoLostTheLinkToABattle) {
     StartServer();
     User ann = Connect("ann"), bob = Connect("bob"), cat = Connect("cat");
-    ann.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    const Json seat = Seat(ann);
+    const Json seat = Play(ann, "deathmatch");
     const auto post = [&](const std::string& match, int change, bool left) {
         const Json results{{"matchId", match},
                            {"players", {{{"playerId", ann.id}, {"ratingDelta", change}, {"left", left}}}}};
@@ -394,12 +369,11 @@ TEST_F(SeatsTest, KeepsPlaceAndRatingOfWhoLostTheLinkToABattle) {
         server->Tell("gs.roomState", {{"room", room}});
     };
     playWith(bob);
-    server->Refusal("nothing");  // answered once the state has arrived
+    server->CatchUp();
     EXPECT_EQ(post(seat["matchId"], -10, true), 90);
     EXPECT_EQ(post(seat["matchId"], -10, true), 90) << "the end of the match repeats the penalty";
 
-    cat.node->Ask("seat.play", {{"mode", "deathmatch"}});
-    EXPECT_NE(Seat(cat)["roomId"], seat["roomId"]);
+    EXPECT_NE(Play(cat, "deathmatch")["roomId"], seat["roomId"]);
     EXPECT_EQ(ann.node->Refusal("seat.rejoin", {{"matchId", seat["matchId"]}}), "");
     EXPECT_EQ(Ticket(Seat(ann)).rt, 100);
     EXPECT_EQ(post(seat["matchId"], 15, false), 115);

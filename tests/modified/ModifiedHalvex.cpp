@@ -80,6 +80,6 @@ void Cheat() {
     }
 }
 
-const bool isAdded = (FrameLoop::Add("Update", {"Cheat", Cheat}), true);
+const bool isAdded = FrameLoop::Add("Update", {"Cheat", Cheat});
 
 }  // namespace

@@ -25,8 +25,7 @@ void VirtualCamera::LeadMainCamera() {
 
 void VirtualCamera::OnEnable() {
     // After every LateUpdate, where cameras are moved.
-    static bool leads = (FrameLoop::Add("LateUpdate", {"VirtualCameras", LeadMainCamera}), true);
-    (void)leads;
+    [[maybe_unused]] static const bool isAdded = FrameLoop::Add("LateUpdate", {"VirtualCameras", LeadMainCamera});
     Listed::OnEnable();
 }
 

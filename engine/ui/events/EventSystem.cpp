@@ -15,11 +15,6 @@ namespace {
 /// The minimum drag distance in inches, when the screen's DPI is known.
 constexpr float thresholdInches = 0.05f;
 
-auto& Systems() {
-    static auto& systems = *new std::vector<Ref<EventSystem>>;
-    return systems;
-}
-
 }  // namespace
 
 struct EventSystem::Pointer {
@@ -39,19 +34,15 @@ struct EventSystem::Taps {
 EventSystem::EventSystem() = default;
 EventSystem::~EventSystem() = default;
 
-Ref<EventSystem> EventSystem::Current() { return Systems().empty() ? nullptr : Systems().back(); }
+Ref<EventSystem> EventSystem::Current() { return Running().empty() ? nullptr : Running().back(); }
 
 void EventSystem::OnEnable() {
-    static const bool isListed = [] {
-        FrameLoop::Add("PointerEvents", {"Widgets", RunCurrent});
-        return true;
-    }();
-    static_cast<void>(isListed);
-    Systems().push_back(*this);
+    [[maybe_unused]] static const bool isAdded = FrameLoop::Add("PointerEvents", {"Widgets", RunCurrent});
+    Listed::OnEnable();
 }
 
 void EventSystem::OnDisable() {
-    std::erase(Systems(), Ref<EventSystem>(*this));
+    Listed::OnDisable();
     for (const auto& pointer : _pointers) Cancel(pointer->event.pointerId);
 }
 
@@ -292,14 +283,9 @@ void EventSystem::Hover(Pointer& pointer, const Ref<SceneObject>& object) {
 void EventSystem::Select(Ref<SceneObject> object) {
     if (_isChangingSelection || object == _selected) return;
     _isChangingSelection = true;
-    auto tell = [](const Ref<SceneObject>& changed, void (SelectHandler::*method)()) {
-        if (!changed) return;
-        detail::ForEachHandler<SelectHandler>(*changed,
-                                              [&](SelectHandler& handler, Component&) { (handler.*method)(); });
-    };
-    Ref<SceneObject> old = std::exchange(_selected, std::move(object));
-    tell(old, &SelectHandler::OnDeselect);
-    tell(_selected, &SelectHandler::OnSelect);
+    Ref<SceneObject> old = std::exchange(_selected, object);
+    if (old) TellListeners<SelectHandler>(*old, std::mem_fn(&SelectHandler::OnDeselect));
+    if (_selected) TellListeners<SelectHandler>(*_selected, std::mem_fn(&SelectHandler::OnSelect));
     _isChangingSelection = false;
 }
 

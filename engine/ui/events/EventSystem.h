@@ -1,6 +1,7 @@
 // Turns mouse and touch input into widget events. A scene needs one for its widgets to react.
 #pragma once
 
+#include "engine/scene/Listed.h"
 #include "engine/ui/events/PointerEvent.h"
 
 #include <memory>
@@ -8,7 +9,7 @@
 
 namespace engine {
 
-class EventSystem final : public Component {
+class EventSystem final : public Listed<EventSystem> {
 public:
     static constexpr int MouseId = -1;
     /// Presses that follow each other faster than this, in seconds, belong together.

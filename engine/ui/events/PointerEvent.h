@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Log.h"
+#include "engine/scene/Listeners.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -80,43 +80,17 @@ struct ScrollHandler {
     static constexpr auto Method = &ScrollHandler::OnScroll;
 };
 
-namespace detail {
-
-/// Calls `handle` for every running component of the object that is a Handler; returns whether there was one.
-template <class Handler, class Handle>
-bool ForEachHandler(const SceneObject& object, Handle handle) {
-    if (!object.IsActiveInHierarchy()) return false;
-    bool found = false;
-    for (const Ref<Component>& component : object.Components()) {
-        // An earlier handler may have destroyed or disabled it.
-        if (!component || !component->IsActiveAndEnabled()) continue;
-        auto* handler = dynamic_cast<Handler*>(component.Get());
-        if (!handler) continue;
-        found = true;
-        handle(*handler, *component);
-    }
-    return found;
-}
-
-}  // namespace detail
-
 /// Delivers the event to exactly this object, synchronously. Returns whether it was handled.
 template <class Handler>
 bool Deliver(SceneObject& object, PointerEvent& event) {
-    return detail::ForEachHandler<Handler>(object, [&](Handler& handler, Component& component) {
-        try {
-            (handler.*Handler::Method)(event);
-        } catch (const std::exception& error) {
-            Log::Exception(error, ShortTypeName(typeid(component)));
-        }
-    });
+    return TellListeners<Handler>(object, [&](Handler& handler) { (handler.*Handler::Method)(event); });
 }
 
 /// The nearest object, from this one upwards, that handles such events.
 template <class Handler>
 Ref<SceneObject> FindHandler(const Ref<SceneObject>& from) {
     for (SceneObject* object = from.Get(); object; object = object->Parent()) {
-        if (detail::ForEachHandler<Handler>(*object, [](Handler&, Component&) {})) return object;
+        if (TellListeners<Handler>(*object, [](Handler&) {})) return object;
     }
     return nullptr;
 }

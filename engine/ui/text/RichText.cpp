@@ -1,5 +1,7 @@
 #include "engine/ui/text/RichText.h"
 
+#include "engine/text/Unicode.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -32,20 +34,6 @@ bool SameName(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
-/// A broken sequence reads as U+FFFD, one byte long.
-char32_t Decode(std::string_view text, size_t& at) {
-    auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
-    uint8_t first = byte(at);
-    int length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t code = length == 1 ? first : first & (0xFF >> (length + 1));
-    for (int i = 1; i < length; ++i) {
-        if (byte(at + i) >> 6 != 2) length = 0;
-        code = code << 6 | (byte(at + i) & 63);
-    }
-    at += std::max(length, 1);
-    return length > 0 ? code : 0xFFFD;
-}
-
 struct Measure {
     float value = 0;
     bool isShare = false;   ///< "150%" or "1.5em"
@@ -76,7 +64,7 @@ public:
     RichText Parse() {
         while (_at < _source.size()) {
             if (_hasTags && _source[_at] == '<' && ReadTag()) continue;
-            char32_t code = Decode(_source, _at);
+            char32_t code = NextCharacter(_source, _at);
             if (code != '\r') Add(code);
         }
         return std::move(_text);

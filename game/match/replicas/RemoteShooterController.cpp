@@ -54,8 +54,7 @@ void RemoteShooterController::OnCreate() {
 
 void RemoteShooterController::OnEnable() {
     // Before all updates, or it would depend on who came first whether a shot meets the others where they are drawn.
-    static const bool moves = (FrameLoop::Add("Update", {"Replicas", MoveAll}, "OnUpdate"), true);
-    (void)moves;
+    [[maybe_unused]] static const bool isAdded = FrameLoop::Add("Update", {"Replicas", MoveAll}, "OnUpdate");
     Listed::OnEnable();
 }
 

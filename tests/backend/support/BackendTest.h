@@ -22,6 +22,9 @@ public:
     /// The error code in the reply; empty for a success.
     std::string Refusal(const std::string& type, const engine::Json& body = engine::Json::object());
 
+    /// Waits until the backend has handled all that was sent before, and its answers are here.
+    void CatchUp() { Ask("nothing"); }
+
     void Tell(const std::string& type, const engine::Json& body);
     void Answer(const engine::Json& request, const engine::Json& body = engine::Json::object());
     void SendText(const std::string& text) { _socket.Send(text); }

@@ -33,6 +33,11 @@ Json RoomTest::Seat(User& user) {
     return hasCome ? user.node->Next("seat.assigned")["body"] : Json();
 }
 
+Json RoomTest::Play(User& user, const std::string& mode) {
+    EXPECT_EQ(user.node->Refusal("seat.play", {{"mode", mode}, {"source", "mode_button"}}), "");
+    return Seat(user);
+}
+
 Contracts::TicketPayload RoomTest::Ticket(const Json& seat) const {
     auto ticket = Contracts::SignedTicket::Read(seat["ticket"].get<std::string>(), settings.keys.tickets);
     EXPECT_TRUE(ticket);

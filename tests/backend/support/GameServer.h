@@ -14,6 +14,8 @@ protected:
 
     /// The next seat that the player gets. Makes its room when the node asks for one.
     engine::Json Seat(User& user);
+    /// Asks for a match, and returns the player's seat.
+    engine::Json Play(User& user, const std::string& mode);
     Contracts::TicketPayload Ticket(const engine::Json& seat) const;
 
     void Join(const User& user, const std::string& roomId);
