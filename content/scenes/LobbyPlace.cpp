@@ -306,7 +306,7 @@ void AddModeGate(SceneObject& place, const Mode& mode, const Vector3& foot, floa
             Placement::At(Anchor::Center, {0, 0}, {240, 240}));
     SceneObject& step = AddGroup(gate, "Step", {0, 0, -0.45f});
     step.Add<ModeGate>([&](ModeGate& usable) {
-        usable._popUpInteractions = MakeUsable(step, {2, 2.5f, 1}, "World.Enter");
+        usable._popUpInteractions = MakeUsable(step, {2, 2.5f, 1}, mode.name);
         usable._gameMode = mode.type;
         if (mode.lockHint) usable._lockHint = mode.lockHint;
     });

@@ -2,6 +2,7 @@
 // in WeaponSkins.json, its prices in shop/Prices.json.
 #pragma once
 
+#include "content/pictures/Icons.h"
 #include "engine/scene/Template.h"
 #include "game/base/terms/WeaponKey.h"
 #include "game/weapons/core/data/WeaponData.h"
@@ -50,8 +51,14 @@ inline const WeaponMobileButtonsInfo aims{.attack = dragged};
 inline const WeaponMobileButtonsInfo aimsWithoutReload{.attack = dragged, .haveRecharge = false};
 inline const WeaponMobileButtonsInfo draws{
     .attack = dragged, .haveAim = false, .haveAltAction = true, .altAction = dragged};
-inline const WeaponMobileButtonsInfo twoAttacks{
+inline const WeaponMobileButtonsInfo drawsWithoutReload{
     .attack = dragged, .haveAim = false, .haveAltAction = true, .altAction = dragged, .haveRecharge = false};
 inline const WeaponMobileButtonsInfo oneAttack{.attack = dragged, .haveAim = false, .haveRecharge = false};
+/// The second button attacks at once, too, so it doesn't show a crosshair.
+inline WeaponMobileButtonsInfo TwoAttacks() {
+    WeaponMobileButtonsInfo buttons = drawsWithoutReload;
+    buttons.altAction.icon = SpriteOf(Icon::Attack);
+    return buttons;
+}
 
 }  // namespace WeaponButtons

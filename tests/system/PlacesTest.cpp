@@ -54,7 +54,7 @@ TEST_F(PlacesSystemTest, OneAloneWalksToTheRangeAndTriesTwoWeapons) {
     Player& ann = Enter("ann");
     // Another gate is in the straight way from some places of arrival.
     WalkUpTo(ann, 8.5, -9, [] { return true; });
-    WalkUpAndUse(ann, 7.8, -4.6, "World.Enter");
+    WalkUpAndUse(ann, 7.8, -4.6, "Lobby.Range");
     ann.WaitFor("/place", "match");
     ann.ConfirmLoadout();
     const auto first = Measure(ann);

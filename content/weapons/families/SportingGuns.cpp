@@ -175,7 +175,7 @@ std::vector<WeaponDesign> WeaponFamilies::SportingGuns() {
             .key = WeaponKey::Bow,
             .category = WeaponCategory::Main,
             .looks = BowLooks,
-            .data = MakeData<GunBowData>(WeaponButtons::twoAttacks),
+            .data = MakeData<GunBowData>(WeaponButtons::drawsWithoutReload),
             .owner = OwnerWeapons::Plain<WeaponSpace::Bow>,
             .bullets = {.owner = OwnerBullets::Arrow},
             .remote = RemoteDesigns::Bow(),

@@ -35,6 +35,14 @@ void AnimationControllerRemote::OnUpdate() {
     float speed = seconds > 0 ? movement.y / seconds : 0;
     if (std::abs(speed) < 0.05f && _isGround && !_isClimbing) speed = standingSpeed;
     _animation->SetSpeedVertical(speed);
+
+    // The smoothed way of a player who keeps jumping turns above the floor, without touching it.
+    const float rise = Object().Position().y - _lastPosition.y;
+    if (rise > 0 && _isFalling && !_isGround) {
+        SetGround(true);
+        SetGround(false);
+    }
+    if (rise != 0) _isFalling = rise < 0 && !_isClimbing;
     _lastPosition = Object().Position();
 }
 

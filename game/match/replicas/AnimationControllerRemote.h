@@ -36,5 +36,6 @@ private:
     engine::Vector3 _lastPosition = engine::Zero;
     bool _isGround = false;
     bool _isClimbing = false;
+    bool _isFalling = false;
     float _maxYOnAir = 0;  ///< since the body left the ground
 };

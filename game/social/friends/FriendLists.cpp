@@ -96,8 +96,8 @@ void FindFriend::OnStart() {
 }
 
 void FindFriend::Open() {
+    _inputField->SetText("");  // before it has the focus, or Escape brings the last name back
     Window::Open();
-    _inputField->SetText("");
 }
 
 Task<> FindFriend::ClickPopUpButton() {

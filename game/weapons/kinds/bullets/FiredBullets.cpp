@@ -12,6 +12,8 @@ namespace WeaponSpace {
 
 /// The fraction of its speed with which a dud bounces off.
 constexpr float dudBounce = 0.1f;
+/// A rocket's blast reaches over the edges of steps, from this far above its centre.
+constexpr float overSteps = 0.4f;
 
 void BulletRPG::OnCreate() {
     BulletBallistic::OnCreate();
@@ -50,10 +52,23 @@ void BulletRPG::Hit(const RaycastHit& hit) {
 void BulletRPG::Explode(const Vector3& point, const Ref<HitBox>& struck) {
     _view->Explode();
     HitOverlap reached = Reach(_view->Object().Position());
+    ReachOverSteps(reached, point);
     Expandings::KnockBackFromPoint(reached, point, _knockBackPower, _explosionRadius, false, true);
     // The struck body takes the whole explosion, together with the rocket's own hit.
     if (struck && reached.Remove(struck->Owner())) attack->AddOneTimeFixedBonusDamage(_explosionAttack->dmg);
     DealBlast(_explosionAttack, reached, point, _damageFalloffCurve);
+}
+
+/// Adds only those who stand a step higher, so that a corner or the edge of a roof still shields from the blast.
+void BulletRPG::ReachOverSteps(HitOverlap& reached, const Vector3& point) const {
+    const Vector3 centre = _view->Object().Position(), above = centre + Up * overSteps;
+    if (Physics::Linecast(centre, above, Expandings::EnvironmentMask())) return;
+    HitOverlap seen = Expandings::OverlapHit(centre, _explosionRadius, true, above, true);
+    for (const auto& known : reached.owners) seen.Remove(known.obj);
+    std::ranges::copy_if(seen.owners, std::back_inserter(reached.owners), [&](const auto& one) {
+        const float feet = one.obj->Object().Position().y;
+        return feet > point.y && feet < above.y;
+    });
 }
 
 RoomWeaponObjectState BulletRPG::CaptureRoomState() const {

@@ -170,20 +170,24 @@ TEST_F(RemoteShooter, ClimbsALadderWithoutAJump) {
 
 TEST_F(RemoteShooter, JumpsWithItsPlayerAndNotAtAKerb) {
     Fight::AddBlock({0, 0.125f, 4}, {4, 0.25f, 4});
+    int jumps = 0;
+    fight.body().MotionIndicators().OnJumpEvent.SubscribeForever([&] { ++jumps; });
     for (const bool isJumping : {false, true}) {
         fight.body().Respawn(Zero, 0, 0);
         replica.SI_ForceSetPosition(Zero, 0, 0);
         fight.body().SetInputMotion({.move = {0, 1}, .jump = {.pressed = isJumping}});
         PlayerMotionData last;
-        bool isSeen = false;
-        for (int sample = 0; sample < 30; ++sample) {
+        std::string state;
+        int seen = 0;
+        for (int sample = 0; sample < 60; ++sample) {
             const PlayerMotionData now = fight.body().MotionIndicators().PositionData();
             replica.SI_ChangePlayerData(std::exchange(last, now), now);
             fight.Run(0.04);
-            isSeen |= animator().CurrentState() == "Jump";
+            seen += std::exchange(state, animator().CurrentState()) != "Jump" && state == "Jump";
         }
         EXPECT_GT(replica.Object().Position().z, 3);
-        EXPECT_EQ(isSeen, isJumping);
+        EXPECT_EQ(seen, jumps);
+        EXPECT_EQ(jumps > 1, isJumping) << "with the key held";
     }
 }
 

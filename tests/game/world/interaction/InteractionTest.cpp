@@ -22,7 +22,7 @@ protected:
     void AddUsable(SceneObject& place, const char* name, const Vector3& foot, float height) {
         SceneObject& thing = AddGroup(place, name, foot);
         auto& usable = thing.Add<InteractObject>();
-        usable._popUpInteractions = MakeUsable(thing, {0.2f, height, 0.2f}, "World.Enter");
+        usable._popUpInteractions = MakeUsable(thing, {0.2f, height, 0.2f}, "World.Weapons");
         usable.OnInteractEvent.SubscribeForever([this, name] { _used = name; });
     }
     std::string Use() {
