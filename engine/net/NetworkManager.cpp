@@ -30,12 +30,8 @@ Event<NetworkManager&>& NetworkManager::Created() { return Get().created; }
 Event<NetworkManager&>& NetworkManager::Destroying() { return Get().destroying; }
 
 void NetworkManager::OnCreate() {
-    static bool isInFrameLoop = [] {
-        FrameLoop::Add("Receive", {"Network", ReceiveAll});
-        FrameLoop::Add("Send", {"Network", SendAll});
-        return true;
-    }();
-    (void)isInFrameLoop;
+    [[maybe_unused]] static const bool isAdded =
+        FrameLoop::Add("Receive", {"Network", ReceiveAll}) && FrameLoop::Add("Send", {"Network", SendAll});
     Get().managers.push_back(*this);
     Get().created.RaiseGuarded("NetworkManager created", *this);
 }
