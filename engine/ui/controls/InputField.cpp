@@ -56,7 +56,8 @@ void InputField::Activate() {
     _isFocused = true;
     _before = _shown;
     _typing = Input::TextTyped().Subscribe([this](const std::string& text) {
-        if (!IsCtrlHeld()) Type(text);  // as a keyboard without Latin letters does for each shortcut
+        // Keyboards without Latin letters send their letter with each shortcut, too.
+        if (!IsCtrlHeld()) Type(text);
     });
     _keys = Input::ButtonChanged().Subscribe([this](Button key, ButtonChange change) {
         if (change != ButtonChange::Up) PressKey(key);
