@@ -31,7 +31,7 @@ SlotMachineSpace::Column& AddColumn(SceneObject& glass, float x) {
     reel.Add<Mask>();
     SlotMachineSpace::Column& column = reel.Add<SlotMachineSpace::Column>();
     column._roller = AddArea(reel, "Roller", Centered({0, column._startY}, {0, 0}));
-    for (float y = -column._startY - column._offset; Ref<Picture> & row : column._rowImages) {
+    for (float y = -column._startY - column._offset; auto& row : column._rowImages) {
         row = AddSign(*column._roller, SpriteRef(), Centered({0, y}, {124, 124}));
         y += column._offset;
     }

@@ -180,7 +180,7 @@ Figures EnetAlone(bool sleeps) {
         do {
             for (ENetEvent event; enet_host_service(host, &event, uint32_t(msLeft())) > 0;) relay(event);
         } while (std::exchange(host->totalReceivedPackets, 0) >= 256);
-        for (ENetPeer* peer = host->peers; Bytes & packet : outgoing) {
+        for (ENetPeer* peer = host->peers; auto& packet : outgoing) {
             if (peer->state == ENET_PEER_STATE_CONNECTED && !packet.empty()) {
                 enet_peer_send(peer, 0, enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE));
             }

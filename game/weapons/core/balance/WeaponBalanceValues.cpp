@@ -29,6 +29,7 @@ void ReadValue(const Json& json, T& value, const std::string& path);
 template <class Record>
 const std::vector<Field>& FieldsOfRecord() {
     using namespace boost::describe;
+    using Members = describe_members<Record, mod_public | mod_inherited>;
     static const auto fields = []<template <class...> class List, class... D>(List<D...>) {
         auto nameOf = [](std::string_view member) {
             // The one name that files have always held in lower case.
@@ -45,7 +46,7 @@ const std::vector<Field>& FieldsOfRecord() {
                   }}...};
         std::ranges::sort(fields, {}, &Field::name);
         return fields;
-    }(describe_members < Record, mod_public | mod_inherited > {});
+    }(Members{});
     return fields;
 }
 
