@@ -95,6 +95,7 @@ build() {
 # run_tests PRESET [PATTERN...]: all tests, or those whose name matches one of the patterns
 run_tests() {
     local preset=$1; shift
+    set -- "${@%% #*}" # behind it, ctest names the parameter's value, with parentheses
     local patterns; patterns=$(IFS='|' && echo "${*:-.}")
     # Two jobs for each processor: tests/CMakeLists.txt says how many of them a test takes.
     ctest --test-dir "build/$preset" --output-on-failure --no-tests=error -j "$(($(nproc) * 2))" -R "$patterns"
