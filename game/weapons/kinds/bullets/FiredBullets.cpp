@@ -52,7 +52,7 @@ void BulletRPG::Hit(const RaycastHit& hit) {
 void BulletRPG::Explode(const Vector3& point, const Ref<HitBox>& struck) {
     _view->Explode();
     HitOverlap reached = Reach(_view->Object().Position());
-    ReachOverSteps(reached, point);
+    ReachOverSteps(reached);
     Expandings::KnockBackFromPoint(reached, point, _knockBackPower, _explosionRadius, false, true);
     // The struck body takes the whole explosion, together with the rocket's own hit.
     if (struck && reached.Remove(struck->Owner())) attack->AddOneTimeFixedBonusDamage(_explosionAttack->dmg);
@@ -60,14 +60,14 @@ void BulletRPG::Explode(const Vector3& point, const Ref<HitBox>& struck) {
 }
 
 /// Adds only those who stand a step higher, so that a corner or the edge of a roof still shields from the blast.
-void BulletRPG::ReachOverSteps(HitOverlap& reached, const Vector3& point) const {
+void BulletRPG::ReachOverSteps(HitOverlap& reached) const {
     const Vector3 centre = _view->Object().Position(), above = centre + Up * overSteps;
     if (Physics::Linecast(centre, above, Expandings::EnvironmentMask())) return;
     HitOverlap seen = Expandings::OverlapHit(centre, _explosionRadius, true, above, true);
     for (const auto& known : reached.owners) seen.Remove(known.obj);
     std::ranges::copy_if(seen.owners, std::back_inserter(reached.owners), [&](const auto& one) {
         const float feet = one.obj->Object().Position().y;
-        return feet > point.y && feet < above.y;
+        return feet > centre.y && feet < above.y;
     });
 }
 

@@ -31,7 +31,7 @@ public:
 private:
     void Hit(const engine::RaycastHit& hit) override;
     void Explode(const engine::Vector3& point, const engine::Ref<HitBox>& struck);
-    void ReachOverSteps(HitOverlap& reached, const engine::Vector3& point) const;
+    void ReachOverSteps(HitOverlap& reached) const;
 
     AttackPtr _explosionAttack;
     float _knockBackPower = 0;
