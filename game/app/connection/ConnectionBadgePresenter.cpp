@@ -14,6 +14,7 @@ ConnectionBadgePresenter::ConnectionBadgePresenter(std::shared_ptr<Net::Realtime
       _retryNow(std::move(retryNow)) {
     if (!_connection) throw std::invalid_argument("connection");
     if (!_clock) throw std::invalid_argument("clock");
+    if (!_retryNow) _retryNow = [this] { _connection->RetryNow(); };
     _diagnosed = _connection->DiagnosisChanged.Subscribe([this](auto&...) { RaiseChanged(); });
 }
 

@@ -10,7 +10,7 @@ BOOST_DESCRIBE_ENUM(ConnectionBadgeReason, Checking, NoInternet, ServerUnavailab
 
 class ConnectionBadgePresenter {
 public:
-    /// `retryNow` retries more than just this link.
+    /// `retryNow` retries more than just this link, which is the default.
     ConnectionBadgePresenter(std::shared_ptr<Net::Realtime::RealtimeConnection> connection, ConnectionPolicy policy,
                              std::shared_ptr<const Net::Realtime::IRealtimeClock> clock,
                              std::function<void()> retryNow);
