@@ -7,6 +7,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/ParseNumber.h"
 #include "game/ads/AdManager.h"
 #include "game/analytics/collector/AnalyticsContext.h"
 #include "game/analytics/probes/MemoryProbe.h"
@@ -120,9 +121,9 @@ Json Memory() {
     constexpr std::string_view suffix = "_bytes";
     Json memory = Json::object();
     for (const auto& [key, value] : MemoryProbe::ReadSnapshot()) {
-        if (!key.ends_with(suffix)) continue;
-        const double megabytes = std::stod(value) / (1 << 20);
-        memory[key.substr(0, key.size() - suffix.size()) + "_mb"] = engine::RoundToEven(megabytes, 1);
+        const auto bytes = engine::ParseNumber<int64_t>(value);
+        if (!bytes || !key.ends_with(suffix)) continue;
+        memory[key.substr(0, key.size() - suffix.size()) + "_mb"] = engine::RoundToEven(double(*bytes) / (1 << 20), 1);
     }
     return memory;
 }
