@@ -34,6 +34,7 @@ void OnStopSignal(std::function<void()> handler) {
     if (!isFirst) return;
     std::signal(SIGINT, OnSignal);
     std::signal(SIGTERM, OnSignal);
+    if (std::signal(SIGHUP, OnSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // started with nohup
     std::signal(SIGPIPE, SIG_IGN);
     FrameLoop::Add("Receive", {"Signals", HandleSignal});
 }

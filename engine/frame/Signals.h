@@ -5,9 +5,9 @@
 
 namespace engine {
 
-/// Ctrl-C and SIGTERM call FrameLoop::Quit, so that everything is saved and connections close cleanly. A second Ctrl-C
-/// ends the process at once. A second SIGTERM doesn't: when a machine shuts down, ./play sends one too. Nor does
-/// SIGPIPE.
+/// Ctrl-C, SIGTERM and a closed terminal (SIGHUP) call FrameLoop::Quit, so that everything is saved and connections
+/// close cleanly. A second Ctrl-C ends the process at once. A second SIGTERM doesn't: when a machine shuts down, ./play
+/// sends one too. Nor does SIGPIPE.
 void QuitOnSignals();
 
 /// The same for a program that has more to do before it quits. Called within a frame. Replaces the handler before it.

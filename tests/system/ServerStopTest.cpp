@@ -4,12 +4,13 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <cstring>
 
 namespace engine::test {
 
 class ServerStopTest : public MatchSystemTest, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(, ServerStopTest, testing::Values(SIGINT, SIGTERM),
-                         [](const auto& signal) { return signal.param == SIGINT ? "CtrlC" : "Terminated"; });
+INSTANTIATE_TEST_SUITE_P(, ServerStopTest, testing::Values(SIGINT, SIGTERM, SIGHUP),
+                         [](const auto& signal) { return std::string(sigabbrev_np(signal.param)); });
 
 TEST_P(ServerStopTest, HandsInTheMatchAndSendsThePlayersToAnother) {
     Configure("GameSettings.json", {{"DeathmatchConfig", {{"dethmatchTime", 300}, {"immortalDelayMS", 500}}}});
