@@ -17,6 +17,7 @@ constexpr double blinkTime = 0.55;
 bool IsLowSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
 bool IsWord(char16_t unit) { return IsLetter(unit) || IsDecimalDigit(unit) || IsLowSurrogate(unit); }
 bool IsShiftHeld() { return Input::IsHeld(Button::LeftShift) || Input::IsHeld(Button::RightShift); }
+bool IsCtrl(Button key) { return key == Button::LeftCtrl || key == Button::RightCtrl; }
 bool IsCtrlHeld() { return Input::IsHeld(Button::LeftCtrl) || Input::IsHeld(Button::RightCtrl); }
 
 }  // namespace
@@ -56,11 +57,14 @@ void InputField::Activate() {
     _isFocused = true;
     _before = _shown;
     _typing = Input::TextTyped().Subscribe([this](const std::string& text) {
-        // Keyboards without Latin letters send their letter with each shortcut, too.
-        if (!IsCtrlHeld()) Type(text);
+        // Keyboards without Latin letters send their letter with each shortcut, too. But when Ctrl itself goes down,
+        // input methods hand over the word that is being written.
+        if (!IsCtrlHeld() || IsCtrl(_lastKey)) Type(text);
     });
     _keys = Input::ButtonChanged().Subscribe([this](Button key, ButtonChange change) {
-        if (change != ButtonChange::Up) PressKey(key);
+        if (change == ButtonChange::Up) return;
+        _lastKey = key;
+        PressKey(key);
     });
     if (opensScreenKeyboard) _screenKeyboard = ScreenKeyboard::Open(_shown);
     SetSelection(selectsAllOnFocus ? 0 : _text.size(), _text.size());

@@ -82,6 +82,7 @@ private:
     float _shownWidth = 0;
     double _caretTime = 0;  ///< when the caret last moved; blinking restarts then
     bool _isFocused = false;
+    Button _lastKey = Button::None;
     std::shared_ptr<ScreenKeyboard> _screenKeyboard;
     Subscription _typing;
     Subscription _keys;

@@ -241,7 +241,9 @@ TEST_F(InputFields, AreEditedByKeys) {
     EXPECT_EQ(field.Text(), "bcd12");
     PressWith(Button::LeftCtrl, Button::A);
     Type("\n\tok");
-    EXPECT_EQ(field.Text(), "ok");
+    DeviceFeed::Push(ButtonEvent{Button::LeftCtrl, true});
+    Type("안");  // as by an input method
+    EXPECT_EQ(field.Text(), "ok안");
 }
 
 TEST_F(InputFields, KnowAShortcutByTheLetterOnItsKey) {
