@@ -128,6 +128,12 @@ void PassOnAxis(const SDL_ControllerAxisEvent& event) {
     }
 }
 
+/// SDL leaves sticks and triggers where they were when the device came.
+void LetGo(SDL_JoystickID device) {
+    for (Stick stick : {Stick::GamepadLeft, Stick::GamepadRight, Stick::Joystick}) PassOnStick(stick, device, 0, 0);
+    for (Button trigger : {Button::LeftTrigger, Button::RightTrigger}) Press(trigger, false);
+}
+
 /// For SDL a gamepad is a joystick too, and sends these events beside its own.
 void PassOnJoystick(const SDL_Event& event) {
     const SDL_JoystickID id = event.jaxis.which;  // all of these events have it in this place
@@ -196,6 +202,7 @@ void PassOn(const SDL_Event& event, SDL_Window* window) {
         case SDL_JOYDEVICEADDED:
             if (!SDL_IsGameController(event.jdevice.which)) SDL_JoystickOpen(event.jdevice.which);
             return;
+        case SDL_JOYDEVICEREMOVED: return LetGo(event.jdevice.which);
         case SDL_JOYAXISMOTION:
         case SDL_JOYHATMOTION:
         case SDL_JOYBUTTONDOWN:

@@ -101,6 +101,10 @@ TEST_F(OpenWindow, AJoystickIsNoGamepad) {
     SDL_JoystickSetVirtualAxis(idle, SDL_CONTROLLER_AXIS_LEFTX, 300);
     frames.Run(1);
     EXPECT_EQ(Input::Tilt(Stick::GamepadLeft), Vector2(-1, 0));
+
+    Report(SDL_JOYDEVICEREMOVED, [&](SDL_Event& event) { event.jdevice.which = SDL_JoystickInstanceID(gamepad); });
+    frames.Run(1);
+    EXPECT_EQ(Input::Tilt(Stick::GamepadLeft), Vector2(0, 0));
 }
 
 TEST_F(OpenWindow, TheMouseTurnsNothingWhileItIsElsewhere) {
