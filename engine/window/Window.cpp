@@ -80,8 +80,12 @@ void ReadEvents() {
     if (Get().isMouseCaptured != Input::IsCursorLocked()) CaptureMouse(Input::IsCursorLocked());
 }
 
-/// Nobody sees what is drawn while it is minimised or on another desktop.
-bool IsShown() { return !(SDL_GetWindowFlags(Get().window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+/// Nobody sees what is drawn while it is minimised or on another desktop. On Wayland, SDL can't show a picture while
+/// there is no monitor; on X11, some stream it then.
+bool IsShown() {
+    if (SDL_GetWindowFlags(Get().window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return false;
+    return SDL_GetNumVideoDisplays() > 0 || SDL_GetCurrentVideoDriver() != std::string_view("wayland");
+}
 
 void Draw() {
     if (IsShown()) Graphics::DrawToWindow();
@@ -154,9 +158,9 @@ void Window::SetVSyncCount(int count) {
 }
 
 double Window::RefreshRate() {
-    SDL_DisplayMode mode;
-    if (!IsOpen() || SDL_GetWindowDisplayMode(Get().window, &mode) != 0 || mode.refresh_rate <= 0) return 60;
-    return mode.refresh_rate;
+    SDL_DisplayMode mode{};  // of the window itself, SDL can't tell one while there is no monitor
+    if (IsOpen()) SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(Get().window), &mode);
+    return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
 }
 
 void Window::TakeText(bool takesText) {
