@@ -95,6 +95,19 @@ void Present() {
     if (IsShown()) SDL_GL_SwapWindow(Get().window);
 }
 
+/// Debian 12's SDL doesn't know the Xbox One S and its kind on Bluetooth, and takes a resting trigger for a stick.
+/// Settings of the player's own count more.
+void DescribeGamepads() {
+    constexpr const char* mapping =
+        "050000005e040000{}000000000000,Xbox One S Controller,"
+        "leftx:a0,lefty:a1,rightx:a2,righty:a3,lefttrigger:a5,righttrigger:a4,a:b0,b:b1,x:b3,y:b4,"
+        "leftshoulder:b6,rightshoulder:b7,back:b10,start:b11,leftstick:b13,rightstick:b14,"
+        "dpup:h0.1,dpright:h0.2,dpdown:h0.4,dpleft:h0.8,";
+    for (const char* product : {"200b", "210b", "220b"}) {
+        SDL_GameControllerAddMapping(fmt::format(mapping, product).c_str());
+    }
+}
+
 void JoinFrames() {
     // Events come first, so that the devices are sampled with the newest ones.
     FrameLoop::Add("Clocks", {"Window", ReadEvents}, "Time");
@@ -121,6 +134,7 @@ bool Window::Open(const WindowOptions& options) {
         Log::Info("No window: {}", SDL_GetError());
         return false;
     }
+    DescribeGamepads();
     GraphicsContext::Describe();
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.isFullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
