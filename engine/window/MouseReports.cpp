@@ -1,20 +1,46 @@
 #include "engine/window/MouseReports.h"
 
 #include <SDL2/SDL.h>
-
-#if SDL_VERSION_ATLEAST(2, 28, 0)
-
-void engine::KeepAllMouseReports() {}
-
-#else
-
 #include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XInput2.h>
 #undef None  // which the other files of this folder use, too
 
+#include <cstdlib>
+#include <optional>
+#include <string_view>
+
 namespace engine {
 
 namespace {
+
+using Axes = std::pair<double, double>;
+
+std::optional<bool> tellsPlaces;  ///< unknown until it has moved over the window
+std::optional<Axes> lastReport;
+
+std::optional<Axes> ReadAxes(const XIValuatorState& state) {
+    const bool hasBoth = state.mask_len > 0 && XIMaskIsSet(state.mask, 0) && XIMaskIsSet(state.mask, 1);
+    return hasBoth ? std::optional(Axes(state.values[0], state.values[1])) : std::nullopt;
+}
+
+/// At the window's edge, a confined pointer stops while its device reports on.
+bool IsAtEdge(const XIDeviceEvent& motion) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GetMouseFocus(), &width, &height);
+    return motion.event_x < 1 || motion.event_y < 1 || motion.event_x >= width - 1 || motion.event_y >= height - 1;
+}
+
+/// A reported place is that of the motion behind it. So is a mouse's first step out of the display's corner, but never
+/// the second.
+void LookForPlaces(const XIDeviceEvent& motion) {
+    static bool wasPlace = false;
+    const auto report = std::exchange(lastReport, std::nullopt), place = ReadAxes(motion.valuators);
+    if (!report || !place || IsAtEdge(motion)) return;
+    const bool isPlace = report == place;
+    if (isPlace == std::exchange(wasPlace, isPlace)) tellsPlaces = isPlace;
+}
+
+bool IsOnXwayland() { return std::getenv("WAYLAND_DISPLAY") && SDL_GetCurrentVideoDriver() == std::string_view("x11"); }
 
 /// Whether the report tells the same step as the motion that SDL has made of another.
 bool IsSameStep(const XIRawEvent& report, const SDL_MouseMotionEvent& motion) {
@@ -36,17 +62,20 @@ int FilterEvent(void*, SDL_Event* event) {
         motion = *event;
         arrivals = 0;
         // From now on, SDL tells each event of X11 once it has handled it, beginning with the one behind this motion.
-        SDL_EventState(SDL_SYSWMEVENT, SDL_GetRelativeMouseMode());
+        SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     }
     if (event->type != SDL_SYSWMEVENT) return 1;
 
     constexpr int isHandled = 0;
     const SDL_SysWMmsg& message = *event->syswm.msg;
     const XGenericEventCookie& cookie = message.msg.x11.event.xcookie;
-    if (message.subsystem != SDL_SYSWM_X11 || cookie.type != GenericEvent || cookie.evtype != XI_RawMotion) {
-        return isHandled;
-    }
+    if (message.subsystem != SDL_SYSWM_X11 || cookie.type != GenericEvent) return isHandled;
+    if (cookie.evtype == XI_Motion) LookForPlaces(*static_cast<const XIDeviceEvent*>(cookie.data));
+    if (cookie.evtype != XI_RawMotion) return isHandled;
+
     const auto& report = *static_cast<const XIRawEvent*>(cookie.data);
+    lastReport = ReadAxes(report.valuators);
+    if (SDL_VERSION_ATLEAST(2, 28, 0) || !SDL_GetRelativeMouseMode()) return isHandled;
     if (arrivals == 0) time = report.time;
     if (report.time != time || !IsSameStep(report, motion.motion)) return isHandled;
     if (++arrivals > 2 && arrivals % 2 == 1) SDL_PeepEvents(&motion, 1, SDL_ADDEVENT, 0, 0);
@@ -55,8 +84,13 @@ int FilterEvent(void*, SDL_Event* event) {
 
 }  // namespace
 
-void KeepAllMouseReports() { SDL_SetEventFilter(FilterEvent, nullptr); }
+void FollowMouseReports() { SDL_SetEventFilter(FilterEvent, nullptr); }
+
+bool MouseTellsPlaces() {
+    if (tellsPlaces) return *tellsPlaces;
+    // On Xwayland, such a mouse reports nothing once it is captured. So any is taken for one there until it has moved.
+    // From 2.28 on, SDL would never show us that a confined one has.
+    return IsOnXwayland() && !SDL_VERSION_ATLEAST(2, 28, 0);
+}
 
 }  // namespace engine
-
-#endif

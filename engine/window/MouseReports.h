@@ -1,9 +1,14 @@
-// Each report of a captured mouse turns the view, also from mice that send several in a millisecond.
+// What a mouse reports, where SDL misses or misreads it.
 #pragma once
 
 namespace engine {
 
-/// To be called before SDL opens a display, since it discards waiting events.
-void KeepAllMouseReports();
+/// So that each report of a captured mouse turns the view, also from mice that send several in a millisecond. To be
+/// called before SDL opens a display, since it discards waiting events.
+void FollowMouseReports();
+
+/// Whether the mouse tells where it is, and not how far it went: that of a virtual machine or a remote desktop. Known
+/// on X11, once it has moved over the window.
+bool MouseTellsPlaces();
 
 }  // namespace engine

@@ -4,6 +4,8 @@
 #include "engine/draw/Screen.h"
 #include "engine/frame/AppEvents.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/frame/Time.h"
+#include "engine/input/DeviceFeed.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/window/GraphicsContext.h"
@@ -71,13 +73,31 @@ void CaptureMouse(bool isCaptured) {
     }
 }
 
+/// The view follows the cursor of a mouse that tells only places, and goes on turning while that is at an edge.
+void TurnAtEdge() {
+    constexpr float speed = 1000;  // in pixels a second, for 120 degrees
+    int x = 0, width = 0;
+    SDL_GetMouseState(&x, nullptr);
+    SDL_GetWindowSize(Get().window, &width, nullptr);
+    const int side = (x >= width - 1) - (x <= 0);
+    if (side) DeviceFeed::Push(MouseEvent{Input::MousePosition(), {side * speed * Time::UnscaledDelta(), 0}});
+}
+
+/// A mouse that tells only places can't be captured. It is confined, and seen: Xwayland would lock an unseen one.
+void HoldMouse(bool isHeld) {
+    const bool isConfined = isHeld && MouseTellsPlaces(), isCaptured = isHeld && !isConfined;
+    SDL_SetWindowMouseGrab(Get().window, SDL_bool(isConfined));
+    if (Get().isMouseCaptured != isCaptured) CaptureMouse(isCaptured);
+}
+
 void ReadEvents() {
+    if (SDL_GetWindowMouseGrab(Get().window) && AppEvents::IsFocused()) TurnAtEdge();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
         PassOn(event, Get().window);
     }
-    if (Get().isMouseCaptured != Input::IsCursorLocked()) CaptureMouse(Input::IsCursorLocked());
+    HoldMouse(Input::IsCursorLocked());
 }
 
 /// Nobody sees what is drawn while it is minimised or on another desktop. On Wayland, SDL can't show a picture while
@@ -129,7 +149,7 @@ bool Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     // The desktop tells by this name who keeps the screen lit.
     SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
-    KeepAllMouseReports();
+    FollowMouseReports();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         Log::Info("No window: {}", SDL_GetError());
         return false;
