@@ -9,6 +9,7 @@
 #include FT_STROKER_H
 
 #include <cmath>
+#include <filesystem>
 #include <stdexcept>
 
 namespace engine {
@@ -19,8 +20,9 @@ constexpr const char* folder = "/usr/share/fonts/truetype/";
 constexpr const char* files[] = {"dejavu/DejaVuSansCondensed.ttf", "dejavu/DejaVuSansCondensed-Bold.ttf",
                                  "dejavu/DejaVuSansCondensed-Oblique.ttf", "dejavu/DejaVuSansCondensed-BoldOblique.ttf",
                                  "dejavu/DejaVuSansMono.ttf"};
-/// Japanese letters and emoji, for all typefaces.
-constexpr const char* fallbackFiles[] = {"vlgothic/VL-Gothic-Regular.ttf", "ancient-scripts/Symbola_hint.ttf"};
+/// For all typefaces: Japanese letters, emoji, Chinese and Korean letters, Thai letters.
+constexpr const char* fallbackFiles[] = {"vlgothic/VL-Gothic-Regular.ttf", "ancient-scripts/Symbola_hint.ttf",
+                                         "wqy/wqy-microhei.ttc", "tlwg/Loma.ttf"};
 
 FT_Library FreeType() {
     static const FT_Library library = [] {
@@ -57,7 +59,11 @@ struct Font::Library {
     static Library* FindFallback(char32_t character) {
         static Library* libraries[std::size(fallbackFiles)] = {};
         for (size_t i = 0; i < std::size(fallbackFiles); ++i) {
-            if (!libraries[i]) libraries[i] = new Library(fallbackFiles[i]);
+            if (!libraries[i]) {
+                // Without that font, its letters are boxes.
+                if (!std::filesystem::exists(std::filesystem::path(folder) / fallbackFiles[i])) continue;
+                libraries[i] = new Library(fallbackFiles[i]);
+            }
             if (libraries[i]->Has(character)) return libraries[i];
         }
         return nullptr;

@@ -37,13 +37,13 @@ bool EndsShortForm(std::u32string_view text, int at) {
     return ending == U"s" || ending == U"t";
 }
 
-/// The text as it is written, but for case, accents, soft signs and punctuation.
+/// The text as it is written, but for case, soft signs and punctuation. Each accent is a character of its own.
 std::u32string Phrase(std::u32string_view text) {
     std::u32string phrase;
     for (char32_t c : text) {
         for (char32_t part : Decompose(ToLower(c))) {
-            if (IsMark(part) || part == U'ь') continue;
-            if (IsLetter(part) || IsDecimalDigit(part)) {
+            if (part == U'ь') continue;
+            if (IsLetter(part) || IsMark(part) || IsDecimalDigit(part)) {
                 phrase += part;
             } else if (!phrase.ends_with(U' ')) {
                 phrase += U' ';
@@ -136,9 +136,12 @@ ChatProfanityMatcher::ChatProfanityMatcher(std::string_view confusables, std::st
         if (error == std::errc() && end == code.end()) _confusables[character] = ToUtf32(line.substr(equals + 1));
     });
     EachLine(exceptions, [&](std::string_view line) {
-        // The keys of a phrase would also free a word that is spelled with its letters.
-        if (line.find(' ') != std::string_view::npos) {
-            _exceptions.insert(Phrase(ToUtf32(line)));
+        // The keys of a phrase would also free a word that is spelled with its letters; those of "näher", "naher".
+        std::u32string phrase = Phrase(ToUtf32(line));
+        const bool hasSpace = line.find(' ') != std::string_view::npos;
+        if (hasSpace) std::erase_if(phrase, IsMark);
+        if (hasSpace || std::ranges::any_of(phrase, IsMark)) {
+            _exceptions.insert(phrase);
             return;
         }
         for (bool transliterate : {false, true}) _exceptions.insert(Key(line, transliterate));
@@ -339,7 +342,12 @@ void ChatProfanityMatcher::MaskWord(std::u32string_view text, const std::vector<
         if (units[i].value != U'*') word += units[i].value;
     }
     const int start = units[first].start;
-    if (_exceptions.contains(word) || _exceptions.contains(Phrase(text.substr(start, units[last].end - start)))) return;
+    int end = units[last].end;
+    while (end < int(text.size()) && IsMark(text[end])) ++end;  // the last letter's accents
+    std::u32string phrase = Phrase(text.substr(start, end - start));
+    if (_exceptions.contains(word) || _exceptions.contains(phrase)) return;
+    std::erase_if(phrase, IsMark);
+    if (_exceptions.contains(phrase)) return;
     for (int i = first; i <= last; ++i) {
         std::fill(masked.begin() + units[i].start, masked.begin() + units[i].end, true);
     }

@@ -12,7 +12,7 @@
 class ChatProfanityMatcher {
 public:
     /// Lines of "<hexadecimal code point>=<what it reads as>", and words and phrases that are never masked, one a
-    /// line. A phrase counts only as it is written.
+    /// line. A phrase counts only as it is written, and a word with an accent only with that accent.
     ChatProfanityMatcher(std::string_view confusables, std::string_view exceptions);
 
     /// One word or phrase a line; lines with a star don't count. With suffixes an entry also matches as a prefix.

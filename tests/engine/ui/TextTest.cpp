@@ -100,7 +100,7 @@ TEST_F(Labels, SetJapaneseWithoutSpacesAndKeepItsMarksOffTheHeadOfALine) {
 
 TEST(Fonts, LeaveOutTheMarksThatTheyLackButNotTheLetters) {
     Font& font = Font::Get(FontFace::Regular);
-    constexpr char32_t rareMark = 0xE31, acute = 0x301, rareLetter = 0xE000;
+    constexpr char32_t rareMark = 0x941, acute = 0x301, rareLetter = 0xE000;
     EXPECT_EQ(font.Advance(rareMark), 0);
     EXPECT_EQ(font.Draw(rareMark, 24).width, 0);
     EXPECT_GT(font.Draw(acute, 24).width, 0);

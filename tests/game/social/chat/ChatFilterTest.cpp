@@ -68,7 +68,7 @@ TEST(ChatFilter, KnowsTheWordsThatItIsBuiltWith) {
         for (std::string word; std::getline(words, word);) EXPECT_TRUE(ChatFilter::ContainsBadWord(word)) << word;
     }
     EXPECT_TRUE(ChatFilter::ContainsBadWord("придурок")) << "of the remote list";
-    for (const char* text : {"съебался", "объебать", "отъебись", "shiit", "you're tard"})
+    for (const char* text : {"съебался", "объебать", "отъебись", "shiit", "you're tard", "naher"})
         EXPECT_TRUE(ChatFilter::ContainsBadWord(text)) << text;
     EXPECT_TRUE(ChatFilter::Inited());
 }
@@ -118,6 +118,9 @@ TEST(ChatFilter, LeavesOrdinaryTalkAlone) {
              "тут 5 врагов",
              "с 3-х выстрелов",
              "блин! ну у меня лаги",
+             "komm näher, NÄHER, na\u0308her",
+             "hủy, huỷ, huy\u0309",
+             "così, por no jugar",
          }) {
         EXPECT_EQ(ChatFilter::Filter(text), text);
     }
