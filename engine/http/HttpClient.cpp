@@ -103,6 +103,10 @@ void Transfer::Start() {
     set(CURLOPT_URL, _request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // Over HTTP/2, libcurl would go on using a dead connection after each timeout.
+    set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
+    // With a folder of certificates, libcurl would read the whole bundle anew for each connection.
+    set(CURLOPT_CAPATH, nullptr);
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 16L);
     set(CURLOPT_HEADERFUNCTION, &Transfer::OnHeader);

@@ -195,7 +195,8 @@ private:
     /// Answers one request after the other, until one of them asks for a websocket.
     // NOLINTNEXTLINE(*-coroutine-parameters): Serve owns the stream, and awaits this
     net::awaitable<std::optional<Request>> Talk(Stream& stream) {
-        beast::flat_buffer buffer;
+        // The parser limits neither the head of a chunk nor a trailer.
+        beast::flat_buffer buffer(_settings.maxHeaderBytes);
         for (bool goesOn = true; goesOn;) {
             http::request_parser<http::string_body> parser;
             parser.header_limit(static_cast<uint32_t>(_settings.maxHeaderBytes));

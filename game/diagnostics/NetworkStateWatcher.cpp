@@ -17,6 +17,7 @@ namespace {
 constexpr double PollIntervalSeconds = 2;
 constexpr const char* RouteProbe = "1.1.1.1";  ///< anything that is reached over the internet
 constexpr uint16_t RouteProbePort = 53;
+constexpr const char* NoAddress = "нет адреса";
 
 std::optional<std::string> last;
 double nextPollTime = 0;
@@ -39,13 +40,15 @@ void NetworkStateWatcher::Tick() {
 
 std::string NetworkStateWatcher::Refresh() {
     nextPollTime = engine::Time::UnscaledNow() + PollIntervalSeconds;
-    const std::string state = AnalyticsContext::Reachability() + " " + LocalAddress();
-    if (!last) {
+    const std::string address = LocalAddress();
+    const std::string state = AnalyticsContext::Reachability() + " " + address;
+    const auto before = std::exchange(last, state);
+    if (!before) {
         engine::Log::Info("[Network] сеть: {}", state);
-    } else if (*last != state) {
-        engine::Log::Info("[Network] сеть сменилась: {} -> {}", *last, state);
+    } else if (*before != state) {
+        engine::Log::Info("[Network] сеть сменилась: {} -> {}", *before, state);
+        if (!address.starts_with(NoAddress)) AddressChanged().Raise();
     }
-    last = state;
     return state;
 }
 
@@ -55,7 +58,12 @@ std::string NetworkStateWatcher::LocalAddress() {
     const bool hasAddress = ConnectAndAsk(socket, address);
     const int error = errno;
     if (socket >= 0) close(socket);
-    if (!hasAddress) return fmt::format("нет адреса ({})", strerrorname_np(error));
+    if (!hasAddress) return fmt::format("{} ({})", NoAddress, strerrorname_np(error));
     char text[INET_ADDRSTRLEN];
     return inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+}
+
+engine::Event<>& NetworkStateWatcher::AddressChanged() {
+    static auto& event = *new engine::Event<>;
+    return event;
 }

@@ -1,6 +1,8 @@
 // Logs network changes, so they appear next to the connection trouble they cause. Main thread only.
 #pragma once
 
+#include "engine/core/Event.h"
+
 #include <string>
 
 class NetworkStateWatcher {
@@ -11,4 +13,6 @@ public:
     static std::string Refresh();
     /// The IPv4 address by which this device reaches the internet.
     static std::string LocalAddress();
+    /// There is an address again, or another one. Connections opened before may have died unnoticed.
+    static engine::Event<>& AddressChanged();
 };

@@ -2,6 +2,7 @@
 
 #include "engine/device/DeviceProfile.h"
 #include "game/analytics/collector/AnalyticsContext.h"
+#include "game/diagnostics/NetworkStateWatcher.h"
 #include "game/localisation/LocalizationManager.h"
 #include "game/net/realtime/NetConfigHash.h"
 #include "game/net/realtime/SessionRealtimeAuth.h"
@@ -55,6 +56,7 @@ void RealtimeServices::ConnectLinks() {
         node->RetryNow();
         _api->OnConnectivityRestored();
     }));
+    keep(NetworkStateWatcher::AddressChanged().Subscribe([this] { connection->OnResumed(); }));
     keep(connection->NoticeReceived.Subscribe([this](const Contracts::SessionNoticeEvent& notice) {
         if (notice.kind == Contracts::NoticeKind::Maintenance) probe->ReportMaintenance(MaintenanceInfo::From(notice));
     }));

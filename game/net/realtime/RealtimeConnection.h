@@ -38,7 +38,7 @@ public:
     void Stop() { Finish(RealtimeEndReason::Stopped); }
     /// Once per frame.
     void Tick();
-    /// The app resumed: the link may have died unnoticed.
+    /// The app resumed, or the device has another address: the link may have died unnoticed.
     void OnResumed();
 
     /// The player asks for it, or the network is back.

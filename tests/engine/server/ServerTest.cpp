@@ -60,6 +60,7 @@ TEST(Server, RefusesWhatIsMalformedOrTooBig) {
              {"POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "HTTP/1.1 400 "},
              {Get("/", "X: " + std::string(100'000, 'x') + "\r\n"), "HTTP/1.1 431 "},
              {"POST / HTTP/1.1\r\nContent-Length: 1000000\r\n\r\n" + std::string(1'000'000, 'x'), "HTTP/1.1 413 "},
+             {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n1;" + std::string(1'000'000, 'x'), "HTTP/1.1 400 "},
              {"POST / HTTP/1.1\r\nContent-Length: 1000\r\nConnection: close\r\n\r\n" + std::string(1000, 'x'),
               "HTTP/1.1 200 "},
          }) {
