@@ -53,8 +53,6 @@ bool IsSameStep(const XIRawEvent& report, const SDL_MouseMotionEvent& motion) {
     return x == motion.xrel && y == motion.yrel;
 }
 
-/// Before 2.28, SDL hears of each report of X11 twice. So it drops any with the time (in milliseconds) and step of the
-/// one before, and with it the real ones of a fast mouse. Those are repeated here.
 int FilterEvent(void*, SDL_Event* event) {
     static SDL_Event motion;  ///< the last that SDL has made
     static ::Time time;       ///< of its report
@@ -76,6 +74,9 @@ int FilterEvent(void*, SDL_Event* event) {
 
     const auto& report = *static_cast<const XIRawEvent*>(cookie.data);
     lastReport = ReadAxes(report.valuators);
+
+    // Before 2.28, SDL hears of each report of a captured mouse twice. So it drops any with the time (in milliseconds)
+    // and step of the one before, and with it the real ones of a fast mouse. Those are repeated here.
     if (SDL_VERSION_ATLEAST(2, 28, 0) || !SDL_GetRelativeMouseMode()) return isHandled;
     if (arrivals == 0) time = report.time;
     if (report.time != time || !IsSameStep(report, motion.motion)) return isHandled;
