@@ -39,7 +39,7 @@ bool NewPlayerBonusManager::IsOnlyLent(WeaponKey weapon) {
 void NewPlayerBonusManager::ShowEnd(engine::Label& label, const char* textKey) {
     const auto end = Progress().simpleStorage.GetOrNew<NewPlayerBonusData>(STORAGE_KEY).expirationDate;
     const auto part = [&](const char* pattern) { return engine::FormatLocalTime(end, pattern).value_or("?"); };
-    LocalizedTextBinding::SetText(label, textKey, part("HH:mm"), part("dd"), part("MM"));
+    LocalizedTextBinding::SetText(label, textKey, part("HH:mm"), part("dd"), part("MM"), part("yyyy"));
 }
 
 void NewPlayerBonusManager::OnStart() {

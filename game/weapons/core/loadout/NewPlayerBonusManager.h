@@ -27,7 +27,7 @@ public:
     static std::vector<WeaponId> GrantedWeapons();
     /// The player has the weapon only as long as it is lent.
     static bool IsOnlyLent(WeaponKey weapon);
-    /// Shows that text with the time, day and month at which the weapons go back.
+    /// Shows that text with the time, day, month and year at which the weapons go back.
     static void ShowEnd(engine::Label& label, const char* textKey);
 
     void OnStart() override;
