@@ -132,6 +132,7 @@ MatchHud Content::AddRangeHud() {
     AddPing(hud.panels);
     AddStartLoadout(WeaponSetType::All);
     AddChangeWeaponButton(hud.panels);
+    AddChat(hud.screen, false);
     AddExit(hud, AddRangeExitQuestion(), true);
     return hud;
 }
