@@ -51,7 +51,8 @@ void RegisterLocalisation() {
     for (const auto& [path, text] : DataFiles::All()) {
         if (!path.starts_with(tables)) continue;
         std::string key(path.substr(folder.size(), path.rfind('.') - folder.size()));
-        engine::Assets::Register<Tessaro::LocalisationDataSO>(key, {}, [path] {
+        // A faulty text ends the program, which then says why. Without its texts, the game could only stay loading.
+        engine::Assets::Register<Tessaro::LocalisationDataSO>(key, {}, [path]() noexcept {
             return std::make_shared<Tessaro::LocalisationDataSO>(LocalisationTables::Read(DataFiles::ReadTable(path)));
         });
     }
