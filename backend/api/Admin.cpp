@@ -10,10 +10,11 @@ using engine::ServerRequest;
 
 const char* const adminHelp = R"(
 While it runs it takes these commands, each a POST with a JSON body and the header "X-Service-Key: KEY", where KEY is
-the member "service" in the file of keys:
+the member "service" in the file of keys. The first three last until it ends:
   /admin/maintenance               {"enabled":true,"message":{"en":"Back soon"},"untilAt":UNIX_MS}
   /admin/version                   {"minVersion":"1.9.0"}: apps below it must be updated; "" takes them all
-  /admin/notice                    {"kind":"restart_soon","text":{"en":"..."},"atInMs":60000}; {} takes it back
+  /admin/notice                    {"kind":"info","text":{"en":"..."}}, or {"kind":"restart_soon","atInMs":60000}, which
+                                   shows only the minutes; {} takes it back
   /admin/players/ID/close          {"reason":"server_restart"}: ends the connection to the node
   /admin/players/ID/expire-token   {}: the app has to renew its token
   /admin/players/ID/end-session    {}: the app has to log in again

@@ -5,6 +5,8 @@
 #include "engine/frame/Time.h"
 #include "engine/text/TimeText.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 namespace Project::Backend {
@@ -37,6 +39,15 @@ double LoadWith(const GameServer& server, std::vector<int64_t> players, bool wit
 bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == GameMode::Duel; }
 
 }  // namespace
+
+std::string GameServer::Name() const {
+    std::vector<std::string> addresses;
+    for (const ServerRoute& route : hello.routes) {
+        addresses.push_back(
+            route.url.value_or(fmt::format("udp://{}:{}", route.host.value_or(""), route.port.value_or(0))));
+    }
+    return fmt::format("{} ({})", hello.instanceId, fmt::join(addresses, ", "));
+}
 
 bool GameServer::IsSilent() const {
     constexpr double longestPause = 45;  // snapshots come more often
@@ -221,6 +232,7 @@ void Fleet::CloseRoom(Room& room, SeatCancelReason reason) {
 }
 
 void Fleet::Enter(Room& room, int64_t player) {
+    room.server->warnsIfMissed = false;
     // The previous room's leave event may arrive later.
     for (Room* other : Rooms()) {
         other->absent.erase(player);
@@ -260,7 +272,7 @@ void Fleet::Greet(Link& link, const Envelope& message) {
                           : code == ErrorCodes::ProtocolUnsupported ? GsCloseCodes::ProtocolUnsupported
                                                                     : GsCloseCodes::ProtocolError);
     }
-    engine::Log::Info("Game server {} is here", _servers[link.peer].hello.instanceId);
+    engine::Log::Info("Game server {} is here", _servers[link.peer].Name());
     ServerArrived.Raise();
 }
 
@@ -286,7 +298,7 @@ GsHelloResponse Fleet::TakeHello(Link& link, const GsHelloRequest& hello) {
 void Fleet::OnEnd(Link& link) {
     if (link.peer == 0) return;
     GameServer& server = _servers[link.peer];
-    engine::Log::Info("Game server {} is gone", server.hello.instanceId);
+    engine::Log::Info("Game server {} is gone", server.Name());
     while (!server.rooms.empty()) CloseRoom(server.rooms.begin()->second, SeatCancelReason::ServerLost);
     _servers.erase(link.peer);
 }

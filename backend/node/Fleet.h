@@ -20,7 +20,10 @@ struct GameServer {
     std::map<std::string, Room> rooms;           ///< by their id
     std::map<int64_t, std::string> roomsToOpen;  ///< requested but not yet confirmed, by request id
     int64_t lastRequest = 0;
+    bool warnsIfMissed = true;  ///< until a player has reached it, or the host has been warned
 
+    /// With the addresses that players are sent to.
+    std::string Name() const;
     /// It has probably hung: it reports more often than that.
     bool IsSilent() const;
 };

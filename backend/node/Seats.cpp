@@ -61,6 +61,11 @@ Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey
             const std::string& server = room->server->hello.instanceId;
             player.hasFailedTwice = player.shunnedServer == server;
             player.shunnedServer = server;
+            if (std::exchange(room->server->warnsIfMissed, false)) {
+                engine::Log::Warning(
+                    "A player couldn't reach game server {}, and none has since it came: do its addresses lead there?",
+                    room->server->Name());
+            }
         }
         Miss(player.id);
         return SeatFailedResponse{};

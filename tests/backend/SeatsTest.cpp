@@ -6,7 +6,12 @@ namespace Project::Backend {
 
 using engine::Json;
 
-using SeatsTest = RoomTest;
+class SeatsTest : public RoomTest {
+protected:
+    int warnings = 0;
+    const engine::Subscription log = engine::Log::Received().Subscribe(
+        [this](const engine::LogLine& line) { warnings += line.type == engine::LogType::Warning; });
+};
 
 TEST_F(SeatsTest, GivesATicketToARoomOfTheGameServer) {
     StartServer();
@@ -210,7 +215,10 @@ TEST_F(SeatsTest, SendsNobodyAgainToAServerThatTheyCannotReach) {
 
     server = std::move(far);  // the other one is gone
     ann.node->Next("seat.cancelled");
-    EXPECT_EQ(Play(ann, "duel")["server"]["instanceId"], "far") << "rather than nowhere";
+    const Json again = Play(ann, "duel");
+    EXPECT_EQ(again["server"]["instanceId"], "far") << "rather than nowhere";
+    ann.node->Ask("seat.failed", {{"seatId", again["seatId"]}, {"reason", "connect_timeout"}});
+    EXPECT_EQ(warnings, 1) << "the host is told once";
 }
 
 TEST_F(SeatsTest, ShunsAServerWithOthersOnItOnlyAfterTwoFailuresInARow) {
@@ -234,6 +242,7 @@ TEST_F(SeatsTest, ShunsAServerWithOthersOnItOnlyAfterTwoFailuresInARow) {
     fail();
     fail();
     EXPECT_EQ(Play(ann, "duel")["server"]["instanceId"], "near");
+    EXPECT_EQ(warnings, 0) << "the host is told of no server that others reach";
 }
 
 TEST_F(SeatsTest, LeadsAllAwayFromAServerThatHangs) {
