@@ -171,7 +171,7 @@ void ServerSession::OnHello(NetworkSerializer& message) {
     uint64_t configHash;
     Bytes connectionData;
     message.Fields(configHash, connectionData);
-    if (configHash != _manager.config.Hash()) {
+    if (configHash != _configHash) {
         Log::Warning("Client {} is turned away: its network configuration differs", _sender->id);
         return Dismiss(*_sender, "[Disconnect Event] The server's network configuration differs");
     }
