@@ -11,6 +11,7 @@
 #include "engine/net/transport/SocketTransport.h"
 #include "engine/server/ListenAddress.h"
 #include "engine/storage/Files.h"
+#include "engine/tasks/Waits.h"
 #include "game/base/addresses/URIAddresses.h"
 #include "game/diagnostics/serverlog/ServerLogBootstrap.h"
 #include "game/diagnostics/serverlog/ServerLogState.h"
@@ -78,9 +79,12 @@ static engine::Task<> Serve(engine::Ref<MultiplayerManager> network, std::string
     GameSettings::Apply(config->gameSettings);
     ApplyWeaponBalance(config->weaponBalance);
     identity.compatKey = config->compatKey;
+    const auto& transport = dynamic_cast<engine::SocketTransport&>(*network->transport);
+    // A server keeps its ports for up to 5 s after it was told to end, and this one may be taking its place.
+    const double deadline = engine::Time::Real() + 5;
+    co_await engine::WaitUntil([&] { return !transport.ArePortsTaken() || engine::Time::Real() >= deadline; });
     try {
         const auto server = GameServer::Start(*network, host, std::move(identity));
-        const auto& transport = dynamic_cast<engine::SocketTransport&>(*network->transport);
         ServerLogging::ServerLog::SetInstanceIdentity(transport.UdpPort(), host);
         engine::OnStopSignal([server] { End(server).Forget(); });
     } catch (const std::exception& error) {

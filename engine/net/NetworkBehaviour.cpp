@@ -23,6 +23,15 @@ void NetworkBehaviour::Register(NetworkCall& call) {
     _calls.push_back(&call);
 }
 
+std::string NetworkBehaviour::Layout() const {
+    std::string layout;
+    for (const NetworkField* field : _fields) {
+        layout += fmt::format("{} {} {}\n", typeid(*field).name(), field->Name(), int(field->_writer));
+    }
+    for (const NetworkCall* call : _calls) layout += fmt::format("{} {}\n", typeid(*call).name(), call->Id());
+    return layout;
+}
+
 Ref<NetworkManager> NetworkBehaviour::Manager() const {
     return _session ? Ref<NetworkManager>(_session->Manager()) : nullptr;
 }

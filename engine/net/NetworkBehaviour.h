@@ -5,6 +5,7 @@
 
 #include "engine/scene/Component.h"
 
+#include <string>
 #include <string_view>
 #include <typeinfo>
 #include <vector>
@@ -39,6 +40,8 @@ public:
     bool IsOwner() const;
     /// Still known after the despawn.
     ClientId OwnerClientId() const { return _owner; }
+    /// Its variables, lists and calls in wire order. Peers whose layouts differ can't read each other.
+    std::string Layout() const;
 
     // The rest is for the server. An object is spawned visible to nobody. Showing what is shown, and hiding what is
     // hidden or from a client that has gone, does nothing.

@@ -1,8 +1,9 @@
 #include "engine/net/NetworkConfig.h"
 
+#include "engine/net/NetworkBehaviour.h"
 #include "engine/net/NetworkSerializer.h"
 
-#include <set>
+#include <map>
 
 namespace engine {
 
@@ -37,9 +38,13 @@ uint64_t NetworkConfig::Hash() const {
     wire.Write(protocolVersion, tickRate, connectionApproval, identicalTemplates, variableLengthSafety, sceneManagement,
                callIdBytes);
     if (identicalTemplates) {
-        std::set<uint32_t> ids{IdOf(playerTemplate)};
-        for (const Template* each : templates) ids.insert(IdOf(each));
-        for (uint32_t id : ids) wire.Write(id);
+        std::map<uint32_t, const Template*> byId{{IdOf(playerTemplate), playerTemplate}};
+        for (const Template* each : templates) byId.emplace(IdOf(each), each);
+        for (const auto& [id, each] : byId) {
+            wire.Write(id);
+            const auto object = each ? each->Inspect<NetworkBehaviour>() : nullptr;
+            if (object) wire.Write(object->Layout());
+        }
     }
     return HashOf<uint64_t>(bytes, 14695981039346656037u, 1099511628211u);
 }

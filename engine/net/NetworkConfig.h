@@ -12,7 +12,7 @@ struct NetworkConfig {
     uint16_t protocolVersion = 0;
     uint32_t tickRate = 30;  ///< times per second that changed variables and lists are sent
     bool connectionApproval = false;
-    bool identicalTemplates = true;  ///< the templates are included in the hash
+    bool identicalTemplates = true;  ///< the templates and their layouts are included in the hash
 
     // Fixed here, but part of the configuration that peers compare.
     bool variableLengthSafety = false;

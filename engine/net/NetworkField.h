@@ -41,6 +41,7 @@ protected:
 
 private:
     friend class ClientSession;
+    friend class NetworkBehaviour;
     friend class NetworkSession;
     friend class ServerSession;
 

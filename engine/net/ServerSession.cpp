@@ -1,5 +1,7 @@
 #include "engine/net/ServerSession.h"
 
+#include "engine/net/LogLimit.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -40,7 +42,9 @@ void ServerSession::Receive() {
             try {
                 ReadPacket(event.packet);
             } catch (const std::exception& error) {
-                Log::Warning("Client {} sent what can't be read: {}", client->id, error.what());
+                if (static LogLimit limit; limit.Allows()) {
+                    Log::Warning("Client {} sent what can't be read: {}", client->id, error.what());
+                }
                 Dismiss(*client, "[Disconnect Event] The server could not read what was sent");
             }
             _sender = nullptr;
@@ -171,8 +175,10 @@ void ServerSession::OnHello(NetworkSerializer& message) {
     uint64_t configHash;
     Bytes connectionData;
     message.Fields(configHash, connectionData);
-    if (configHash != _manager.config.Hash()) {
-        Log::Warning("Client {} is turned away: its network configuration differs", _sender->id);
+    if (configHash != _configHash) {
+        if (static LogLimit limit; limit.Allows()) {
+            Log::Warning("Client {} is turned away: its network configuration differs", _sender->id);
+        }
         return Dismiss(*_sender, "[Disconnect Event] The server's network configuration differs");
     }
     Admit(_sender->id, std::move(connectionData)).Forget();

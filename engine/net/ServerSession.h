@@ -67,6 +67,7 @@ private:
     void Dismiss(NetworkClient& client, const std::string& reason);
     void RemoveLeavers();
 
+    const uint64_t _configHash = _manager.config.Hash();  ///< kept, since any stranger can have it compared
     std::map<ClientId, std::unique_ptr<NetworkClient>> _clients;
     std::unordered_map<ConnectionId, NetworkClient*> _byConnection;
     std::unordered_set<ConnectionId> _open;  ///< includes departed clients, whose last packets may be in flight

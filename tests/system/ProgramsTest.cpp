@@ -46,10 +46,17 @@ TEST_F(SystemTest, TheBackendServesUntilItIsAskedToEnd) {
 TEST_F(SystemTest, AGameServerRegistersAndSaysGoodbye) {
     Process& backend = Start("backend", "halvex-backend");
     const std::string url = backend.WaitForLog(R"(listening on (http://127\.0\.0\.1:\d+))");
-    Process& server = Start("server", "halvex-server", {"--backend", url, "--keys", folder / "backend/keys.json"});
+    std::vector<std::string> arguments = {"--backend", url, "--keys", folder / "backend/keys.json"};
+    Process& server = Start("server", "halvex-server", arguments);
+    arguments.insert(arguments.end(), {"--port", server.WaitForLog(R"(port (\d+) for UDP)")});
     server.WaitForLog("registered with the node");
     backend.WaitForLog("Game server .* is here");
-    server.Signal(SIGTERM);
+
+    server.Signal(SIGSTOP);  // as if it took its time to end
+    Process& next = Start("next", "halvex-server", arguments);
+    next.WaitForLog("plays by");
+    for (int signal : {SIGTERM, SIGCONT}) server.Signal(signal);
+    next.WaitForLog("registered with the node");
     EXPECT_EQ(server.WaitForEnd(), 0);
     backend.WaitForLog("Game server .* is gone");
 }

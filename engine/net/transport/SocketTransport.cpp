@@ -3,7 +3,28 @@
 #include "engine/core/Log.h"
 #include "engine/net/transport/SocketLink.h"
 
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ip/udp.hpp>
+
 namespace engine {
+
+namespace {
+
+namespace ip = boost::asio::ip;
+
+template <class Protocol>
+bool IsTaken(const std::string& address, uint16_t port) {
+    boost::system::error_code error;
+    const typename Protocol::endpoint place(ip::make_address_v4(address, error), port);
+    boost::asio::io_context io;
+    typename Protocol::socket socket(io, Protocol::v4());
+    socket.set_option(boost::asio::socket_base::reuse_address(true));  // closed connections linger, but block nobody
+    socket.bind(place, error);
+    return error == std::errc::address_in_use;
+}
+
+}  // namespace
 
 SocketTransport::SocketTransport() = default;
 SocketTransport::~SocketTransport() = default;
@@ -20,6 +41,11 @@ bool SocketTransport::StartServer() {
         Stop();
         return false;
     }
+}
+
+bool SocketTransport::ArePortsTaken() const {
+    return IsTaken<ip::udp>(settings.listenAddress, settings.udpPort) ||
+           IsTaken<ip::tcp>(settings.listenAddress, settings.webSocketPort);
 }
 
 bool SocketTransport::StartClient() {

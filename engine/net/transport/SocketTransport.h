@@ -51,6 +51,9 @@ public:
     /// Drops a client's connection without notifying the server.
     void DropClient();
 
+    /// Another program, perhaps one that is about to end, has a port on which this server would listen.
+    bool ArePortsTaken() const;
+
     // Where a server listens
     uint16_t UdpPort() const { return _udpPort; }
     uint16_t WebSocketPort() const { return _webSocketPort; }

@@ -1,6 +1,7 @@
 #include "game/match/modes/NetworkRoomShooter.h"
 
 #include "engine/math/Random.h"
+#include "engine/net/LogLimit.h"
 #include "engine/text/TimeText.h"
 #include "game/character/NewPlayerBuff.h"
 #include "game/diagnostics/DebugMode.h"
@@ -189,8 +190,10 @@ void NetworkRoomShooter::OnRemoveVote(Sender sender, ClientId networkID, int32_t
 bool NetworkRoomShooter::IsValidVote(Sender sender, ClientId networkID, int32_t number) {
     if (networkID != sender.client || !AllowWeaponRpc(sender.client, CallKind::Vote)) return false;
     if (number >= 0 && size_t(number) < voteListByIndex.Count()) return true;
-    ServerLog::Warn("vote_out_of_range", {{"room", RoomId()}, {"cid", networkID}, {"code", number}});
-    Log::Error("Votes out exception: {}", number);
+    if (static LogLimit limit; limit.Allows()) {
+        ServerLog::Warn("vote_out_of_range", {{"room", RoomId()}, {"cid", networkID}, {"code", number}});
+        Log::Error("Votes out exception: {}", number);
+    }
     return false;
 }
 

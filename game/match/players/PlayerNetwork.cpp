@@ -184,6 +184,7 @@ void PlayerNetwork::RefreshName(const std::string& name) {
 
 void PlayerNetwork::OnUpdateName(const std::string&) {
     if (!_userInfo || _currentGameMode != GameModeType::Lobby || !RoomEntry()) {
+        if (std::exchange(_wasRenameRejected, true)) return;  // a line for each would fill the log
         return ServerLog::Warn("name_update_rejected", {{"cid", OwnerClientId()}, {"mode", _currentGameMode}});
     }
     RoomEntry()->OnRenamed(*this);

@@ -99,4 +99,5 @@ private:
     std::string _roomID;
     double _lastClientMessageTime = 0;
     int32_t _pingsFromClient = 0;
+    bool _wasRenameRejected = false;
 };

@@ -1,5 +1,6 @@
 // PlayerNetworkShooter: damage, death, regeneration, respawn and immortality. First what the server decides, then how
 // the clients handle it.
+#include "engine/net/LogLimit.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
 #include "game/match/players/PlayerNetworkShooter.h"
@@ -47,8 +48,10 @@ void PlayerNetworkShooter::Deal(const Hit& hit, ClientId targetID) {
     // Those who are gone share one budget, or each made-up id would have its own.
     if (!_rules.MayHit(target ? targetID : 0, hit.weaponKey, hit.damage, hit.damageType)) return;
     // The target may have left while the hit was on its way.
-    if (!target) return Log::Warning("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
-    target->TakeHit(hit, *this);
+    if (target) return target->TakeHit(hit, *this);
+    if (static LogLimit limit; limit.Allows()) {
+        Log::Warning("Такого плеера в массиве не нашлось. Урон никто не получит {}", targetID);
+    }
 }
 
 void PlayerNetworkShooter::OnDamageSuffered(float damage, Vector3 position, ClientId, WeaponKey weaponKey,

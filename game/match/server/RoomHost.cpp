@@ -1,6 +1,7 @@
 #include "game/match/server/RoomHost.h"
 
 #include "engine/math/Rounding.h"
+#include "engine/net/LogLimit.h"
 #include "engine/text/TimeText.h"
 #include "engine/text/Unicode.h"
 #include "game/diagnostics/serverlog/ServerLog.h"
@@ -64,11 +65,13 @@ Task<std::optional<std::string>> RoomHost::Approve(ClientId client, Bytes connec
     TicketCheck check = TicketCheck::Of(connectionData, _identity, NowMs(), _clockSkewMs);
     if (check.ticket) check.refusal = Refuse(*check.ticket);
     if (!check.refusal.empty()) {
-        Log::Info("Client {} is turned away: {}", client, check.refusal);
-        ServerLog::Info("client_refused", {{"cid", client},
-                                           {"player", check.ticket ? std::to_string(check.ticket->pid) : ""},
-                                           {"room", check.ticket ? check.ticket->rm : ""},
-                                           {"reason", check.refusal}});
+        if (static LogLimit limit; limit.Allows()) {
+            Log::Info("Client {} is turned away: {}", client, check.refusal);
+            ServerLog::Info("client_refused", {{"cid", client},
+                                               {"player", check.ticket ? std::to_string(check.ticket->pid) : ""},
+                                               {"room", check.ticket ? check.ticket->rm : ""},
+                                               {"reason", check.refusal}});
+        }
         co_return check.refusal;
     }
     // The player reconnected before the old connection timed out, or is retrying an attempt that took too long.
@@ -135,7 +138,7 @@ void RoomHost::OnEnterRoom(PlayerNetwork& player, std::optional<SkinData> skin, 
 }
 
 void RoomHost::OnLeaveRoom(PlayerNetwork& player, const std::string& reason) {
-    Log::Info("Client {} leaves: {}", player.OwnerClientId(), WithoutControls(reason));
+    Log::Info("Client {} leaves: {}", player.OwnerClientId(), WithoutControls(CutUtf16(reason, 64)));
     // The player may be about to go on here with another device, whose sign-in ended the session of this one.
     const bool isBySession = reason == Net::GameServer::LeaveReasons::SessionEnded;
     Dismiss(player.OwnerClientId(), isBySession ? PlayerLeftReason::Disconnected : PlayerLeftReason::Left, "");

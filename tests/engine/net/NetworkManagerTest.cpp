@@ -151,6 +151,16 @@ TEST(NetworkManager, AnnouncesItself) {
     EXPECT_THAT(seen, ElementsAre("destroying"));
 }
 
+template <class T, uint32_t call>
+class Counter : public NetworkBehaviour {
+public:
+    NetworkVariable<T> count{*this, "count"};
+    ClientCall<> AddClientRpc{*this, call, [](Counter&) {}};
+};
+
+template <class T, uint32_t call>
+const Template counter("B", [](SceneObject& root) { root.Add<Counter<T, call>>(); });
+
 TEST(NetworkConfig, HashCoversWhatPeersMustAgreeOn) {
     const Template a("A", [](SceneObject&) {}), b("B", [](SceneObject&) {});
     NetworkConfig base;
@@ -168,6 +178,9 @@ TEST(NetworkConfig, HashCoversWhatPeersMustAgreeOn) {
             c.templates = {&a};
             c.playerTemplate = &roomTemplate;
         },
+        [&](NetworkConfig& c) { c.templates = {&a, &counter<int32_t, 1>}; },
+        [&](NetworkConfig& c) { c.templates = {&a, &counter<float, 1>}; },
+        [&](NetworkConfig& c) { c.templates = {&a, &counter<float, 2>}; },
     };
     std::set<uint64_t> hashes{base.Hash()};
     for (auto& edit : edits) {

@@ -172,6 +172,7 @@ TEST_F(HostileClient, MustSayHelloInTime) {
 // Valid messages with a few bytes changed, cut or added get deeper into the decoder than noise does.
 TEST_F(HostileClient, SurvivesEveryKindOfNoise) {
     Log::SetEcho(false);
+    const LogRecorder log;
     std::mt19937 random(20260101);
     auto below = [&](size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(random); };
     auto sound = [&](Ref<Room> own) -> std::vector<Bytes> {
@@ -220,6 +221,7 @@ TEST_F(HostileClient, SurvivesEveryKindOfNoise) {
     }
     EXPECT_GT(dropped, 100);
     EXPECT_LT(dropped, 4900);
+    EXPECT_LT(int(log.lines.size()), dropped / 2) << "a line for each would fill the disk";
     EXPECT_TRUE(IsThere(1));
 }
 

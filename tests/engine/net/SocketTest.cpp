@@ -162,12 +162,15 @@ TEST(SocketServer, RefusesAPortThatIsTaken) {
     LogRecorder log;
     ASSERT_TRUE(first.manager.StartServer());
     second.settings.udpPort = first.transport.UdpPort();
+    EXPECT_TRUE(second.transport.ArePortsTaken());
     EXPECT_FALSE(second.manager.StartServer());
     EXPECT_TRUE(log.Contains("Another program uses UDP port"));
     second.settings.udpPort = 0;
     second.settings.webSocketPort = first.transport.WebSocketPort();
+    EXPECT_TRUE(second.transport.ArePortsTaken());
     EXPECT_FALSE(second.manager.StartServer());
     second.settings.webSocketPort = 0;
+    EXPECT_FALSE(second.transport.ArePortsTaken());
     EXPECT_TRUE(second.manager.StartServer());
 }
 

@@ -143,8 +143,9 @@ TEST_F(RoomHostTest, KeepsOneConnectionForEachPlayer) {
     EXPECT_EQ(room.CurrentPlayerCount(), 2);
     EXPECT_TRUE(room.Players().Contains(second.id));
 
-    second.Call(*PlayerOf(second), leaveRoom, std::string("exit_button"));
+    second.Call(*PlayerOf(second), leaveRoom, "exit_button" + std::string(100'000, '!'));
     Run(0.1);
+    EXPECT_LT(log.lines.back().message.size(), 100u);
     second.Update();
     EXPECT_FALSE(second.isConnected);
     EXPECT_EQ(Come(Ticket(1)).goodbye, "ticket_expired") << "a seat is for one visit";
