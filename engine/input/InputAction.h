@@ -40,7 +40,7 @@ public:
     bool WasPressed() const;
     bool WasReleased() const;
 
-    // For non-button actions: the current value, including input held before the action was enabled.
+    // The current value, including input held before the action was enabled. A held button's is 1.
     Vector2 Vector() const;
     float Axis() const { return Vector().x; }
 

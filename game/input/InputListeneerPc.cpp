@@ -62,21 +62,22 @@ void InputListeneerPc::SwitchActiveInput(PlayerInputType type, bool enabled) {
 
 void InputListeneerPc::Read() {
     const auto& input = PlayerInput();
+    const bool isTyping = IsTyping();
+    _isTypedKeyHeld = isTyping || (_isTypedKeyHeld && (input.sprint.Axis() != 0 || input.crouch.Axis() != 0));
     SetInputMotion({.move = input.move.Vector(),
-                    .sprint = ButtonOf(input.sprint),
+                    .sprint = HeldButtonOf(input.sprint),
                     .jump = TriggerOf(input.jump, _owesJumpRelease),
-                    .crouch = ButtonOf(input.crouch)});
+                    .crouch = HeldButtonOf(input.crouch)});
     SetInputRotation(ReadRotation());
     SetInputWeapons({.attack = TriggerOf(input.attack, _owesAttackRelease),
                      .altAction = TriggerOf(input.attackAlt, _owesAltRelease),
                      .recharge = input.recharge.WasPressed(),
-                     .scroll = input.scroll.Axis(),
+                     .scroll = ReadScroll(),
                      .inspect = input.inspect.WasPressed(),
                      .weapon1 = input.weapon1.WasPressed(),
                      .weapon2 = input.weapon2.WasPressed(),
                      .weapon3 = input.weapon3.WasPressed(),
                      .weapon4 = input.weapon4.WasPressed()});
-    const bool isTyping = IsTyping();
     SetInputMainControol({.escape = isTyping ? Input::WentDown(Button::Escape) : input.escape.WasPressed(),
                           .tab = ButtonOf(input.tab),
                           .hotPopUp = !isTyping && input.hotPopUp.WasPressed(),
@@ -86,6 +87,13 @@ void InputListeneerPc::Read() {
     SetInputEnvironment({.interaction = input.interaction.WasPressed()});
     // Last, since a key may just have opened a text field. The chat and the testers' windows take text without one.
     Window::TakeText(IsTyping() || AreMenuKeysBlocked() || !input.movement.IsEnabled());
+}
+
+/// Who holds Shift from before a new round, a freeze or a menu runs on. Only a typed letter has to be pressed anew.
+InputButton InputListeneerPc::HeldButtonOf(const InputAction& action) const {
+    InputButton button = ButtonOf(action);
+    button.pressed |= !_isTypedKeyHeld && action.Axis() != 0;
+    return button;
 }
 
 InputRotation InputListeneerPc::ReadRotation() {
@@ -98,4 +106,15 @@ InputRotation InputListeneerPc::ReadRotation() {
     if (look != Vector2(0) && std::exchange(_dropsNextLook, false)) look = Vector2(0);
     return {.rotate = Vector2(-look.y, look.x) * LookCoefficient,
             .lobbyCameraRotation = input.lobbyCameraRotation.IsPressed()};
+}
+
+/// Whole notches, one at a time with a 0 in between, since only changes are published.
+float InputListeneerPc::ReadScroll() {
+    constexpr float mostWaiting = 3;  // or a wheel that spins freely would change weapons long after it has stopped
+    const auto& input = PlayerInput();
+    _notches = input.weapons.IsEnabled() ? std::clamp(_notches + input.scroll.Axis(), -mostWaiting, mostWaiting) : 0;
+    if (InputWeapons().scroll != 0 || std::abs(_notches) < 0.99f) return 0;  // parts of a notch are rounded
+    const float notch = std::copysign(1.f, _notches);
+    _notches -= notch;
+    return notch;
 }

@@ -5,6 +5,10 @@
 
 struct PlayerInput;
 
+namespace engine {
+class InputAction;
+}
+
 class InputListeneerPc : public InputListeneer {
 public:
     static constexpr float LookCoefficient = 0.12f;
@@ -19,11 +23,15 @@ public:
 
 private:
     void Read();
+    InputButton HeldButtonOf(const engine::InputAction& action) const;
     ::InputRotation ReadRotation();
+    float ReadScroll();
 
     bool _owesJumpRelease = false;
     bool _owesAttackRelease = false;
     bool _owesAltRelease = false;
+    bool _isTypedKeyHeld = false;
+    float _notches = 0;  ///< of the wheel, not yet published
     bool _wasCursorLocked = false;
     bool _dropsNextLook = false;  ///< capturing the mouse makes it jump
     double _lastChatKey = -1;     ///< in real time

@@ -52,7 +52,7 @@ struct InputWeapons {
     InputButton altAction;
     bool recharge = false;  ///< pressed in this frame; held on touch screens
     // With a keyboard only, and all but the wheel pressed in this frame:
-    float scroll = 0;
+    float scroll = 0;  ///< 1 or -1 for each notch
     bool inspect = false;
     bool weapon1 = false;
     bool weapon2 = false;

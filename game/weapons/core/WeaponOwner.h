@@ -101,6 +101,7 @@ protected:
     /// Runs immediately, unless the player is running: then the body gets a moment to stop, and further actions are
     /// dropped meanwhile.
     void PlayAction(std::function<void()> action);
+    bool IsActionPending() const { return _ctsActionPlayer && !_canForceUseAction; }
     /// Whether the latest action had to wait for that.
     bool IsActionLate() const { return _canForceUseAction; }
     /// Neither dead nor frozen, for shots whose click is over.

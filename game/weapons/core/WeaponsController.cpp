@@ -195,9 +195,9 @@ void WeaponsController::EnableWeapon() {
         });
     }
     ShowCrosshair();
-    weapon->Show();
     // A grenade would be thrown by a button that was pressed for another weapon.
     if (CategoryOf(*weapon) != WeaponCategory::Utility) weapon->UpdateInput(_input);
+    weapon->Show();  // after the input, since a reload button that is still held was pressed for another weapon
 }
 
 void WeaponsController::OnWeaponAttack(WeaponKey key, int attackId, uint32_t attackIndex,

@@ -65,7 +65,7 @@ TEST_F(KeysAndMouse, EveryDeviceFillsTheSameRecords) {
     EXPECT_TRUE(InputListeneer::InputRotation().lobbyCameraRotation);
     EXPECT_TRUE(InputListeneer::InputWeapons().altAction.pressDown);
     EXPECT_TRUE(InputListeneer::InputWeapons().weapon4);
-    EXPECT_EQ(InputListeneer::InputWeapons().scroll, -2);
+    EXPECT_EQ(InputListeneer::InputWeapons().scroll, -1);
     EXPECT_TRUE(InputListeneer::InputEnvironment().interaction);
 
     Feed({Up(Button::W), Up(Button::RightArrow), StickEvent{Stick::GamepadLeft, {0, 0.4f}},
@@ -84,8 +84,8 @@ TEST_F(KeysAndMouse, EveryDeviceFillsTheSameRecords) {
 
 TEST_F(KeysAndMouse, OnlyTheMenuKeysAlwaysWork) {
     const auto pressAll = [this] {
-        Feed({Down(Button::W), Down(Button::MouseRight), Down(Button::E), Down(Button::Escape),
-              MouseEvent{{0, 0}, {9, 9}}});
+        Feed({Down(Button::W), Down(Button::LeftShift), Down(Button::C), Down(Button::Space), Down(Button::MouseRight),
+              Down(Button::E), Down(Button::Escape), MouseEvent{{0, 0}, {9, 9}}});
     };
     pressAll();
     EXPECT_EQ(InputListeneer::InputMotion(), InputMotion{});
@@ -95,9 +95,31 @@ TEST_F(KeysAndMouse, OnlyTheMenuKeysAlwaysWork) {
     EXPECT_TRUE(InputListeneer::InputMainControol().escape);
 
     SwitchAll(true);
-    EXPECT_EQ(InputListeneer::InputMotion().move, Vector2(0, 1)) << "who holds the key already walks on";
+    const InputMotion goesOn{.move = {0, 1}, .sprint = {.pressed = true}, .crouch = {.pressed = true}};
+    EXPECT_EQ(InputListeneer::InputMotion(), goesOn) << "who holds the keys already, but jumps with a new press";
+    EXPECT_EQ(InputListeneer::InputWeapons(), InputWeapons{});
     SwitchAll(false);
     EXPECT_EQ(InputListeneer::InputMotion(), InputMotion{});
+}
+
+TEST_F(KeysAndMouse, TheWheelIsToldByWholeNotches) {
+    int changes = 0;
+    auto subscription = InputListeneer::OnUpdateInputWeapons().Subscribe(
+        [&](const InputWeapons& input) { changes += int(input.scroll); });
+    const auto changesBy = [&](std::initializer_list<float> turns) {
+        changes = 0;
+        for (const float notches : turns) Feed({ScrollEvent{{0, notches}}});
+        frames.Run(10);
+        return changes;
+    };
+    SwitchAll(true);
+    EXPECT_EQ(changesBy({1, 1}), 2);
+    EXPECT_EQ(changesBy({-2}), -2);
+    EXPECT_EQ(changesBy({0.3f, 0.3f, 0.4f}), 1);
+    EXPECT_EQ(changesBy({0.5f}), 0);
+    SwitchAll(false), SwitchAll(true);
+    EXPECT_EQ(changesBy({0.5f}), 0) << "the other half was before a menu";
+    EXPECT_LT(changesBy({40}), 5) << "a wheel that spins freely";
 }
 
 TEST_F(KeysAndMouse, CapturingTheMouseDoesNotTurnTheView) {
@@ -144,7 +166,11 @@ TEST_F(KeysAndMouse, TypedLettersAreNoMenuKeys) {
     EXPECT_EQ(InputListeneer::InputMainControol(), InputMainControol{});
     Feed({Up(Button::P), Down(Button::Escape), Up(Button::Escape)});
     EXPECT_TRUE(InputListeneer::InputMainControol().escape);
+    name.Activate();
+    Feed({Down(Button::C)});
     name.Deactivate();
+    SwitchAll(true);
+    EXPECT_FALSE(InputListeneer::InputMotion().crouch.pressed) << "its finger is still on the last letter";
     Feed({Down(Button::P)});
     EXPECT_TRUE(InputListeneer::InputMainControol().escape);
 }

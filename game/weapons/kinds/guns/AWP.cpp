@@ -14,6 +14,7 @@ void AWP::Init(GunData&) {
 }
 
 bool AWP::CanAutoAttack() const {
+    if (!Gun::CanAutoAttack()) return false;
     const auto* aiming = GetModule<AimingModule>();
     return !aiming || !(_input.altAction.pressed || aiming->IsAiming()) || aiming->AimingProgress() >= 1;
 }

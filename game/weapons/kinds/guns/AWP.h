@@ -5,7 +5,7 @@
 
 namespace WeaponSpace {
 
-class AWP : public Gun, public IAutoAttackConditions {
+class AWP : public Gun {
 public:
     /// A shot ends the aim, so the automatic attack waits until the scope is open.
     bool CanAutoAttack() const override;

@@ -51,7 +51,7 @@ private:
     ::DisplayCooldown _displayCooldown{_timerAltAttack, {}};
 };
 
-class Bow : public DrawnGun, public IAutoAttackConditions {
+class Bow : public DrawnGun {
 public:
     /// A draw is not cut short: the automatic attack waits until it is full.
     bool CanAutoAttack() const override;

@@ -89,7 +89,22 @@ void Gun::InsertCartridge() {
 
 // Input
 
-bool Gun::ReadReloadKey() { return _input.recharge && IsReadyOrPausing() && TryRecharge(false); }
+void Gun::UpdateInput(const InputWeapons& input) {
+    constexpr double patience = 2;  // longer than any draw or pause, but not than a minigun can fire
+    if (input.recharge && !_input.recharge) {
+        _reloadKeyUntil = Time::Now() + patience;
+    } else if (input.attack.pressed && !_input.attack.pressed) {
+        ForgetReloadKey();
+    }
+    WeaponOwner::UpdateInput(input);
+}
+
+bool Gun::ReadReloadKey() {
+    if (State() == WeaponState::Recharge || !CanPlayerAct()) ForgetReloadKey();
+    if (!IsReady() || IsActionPending() || !IsReloadAsked()) return false;
+    ForgetReloadKey();
+    return TryRecharge(false);
+}
 
 void Gun::ReadAimButton() {
     auto* aiming = GetModule<AimingModule>();

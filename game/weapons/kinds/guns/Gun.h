@@ -9,10 +9,14 @@ namespace WeaponSpace {
 
 class Bullet;
 
-class Gun : public WeaponOwner, public IHaveAmmo {
+class Gun : public WeaponOwner, public IHaveAmmo, public IAutoAttackConditions {
 public:
     void Init(WeaponKey key, std::shared_ptr<WeaponData> data) override;
+    void OnEnable() override { ForgetReloadKey(); }
+    void UpdateInput(const InputWeapons& input) override;
     ::Ammo& Ammo() override { return _ammo; }
+    /// Not before a reload that the player has asked for.
+    bool CanAutoAttack() const override { return !IsReloadAsked(); }
 
     /// False with a full magazine, an empty reserve, or while another process runs and `force` is not set.
     virtual bool TryRecharge(bool force);
@@ -53,8 +57,9 @@ protected:
     int Capacity() const { return Setting<WSettings::Ammo>().capacity; }
 
     // Input
-    /// True when it started a reload, which ends this frame's step.
+    /// True when it started a reload, which ends this frame's step. A press that comes too early waits for the gun.
     bool ReadReloadKey();
+    void ForgetReloadKey() { _reloadKeyUntil = 0; }
     /// Not during a reload.
     void ReadAimButton();
     void SwitchAiming(bool enabled);
@@ -64,6 +69,9 @@ protected:
 
 private:
     void Load(engine::Event<Bullet&>& bulletCreated);
+    bool IsReloadAsked() const { return engine::Time::Now() < _reloadKeyUntil; }
+
+    double _reloadKeyUntil = 0;  ///< how long the last press of the reload key counts
 };
 
 }  // namespace WeaponSpace

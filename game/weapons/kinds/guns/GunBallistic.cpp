@@ -13,6 +13,7 @@ namespace WeaponSpace {
 void GunBallistic::Init(GunData& data) { InitGun<AttackBallisticModule>(data); }
 
 bool GunBallistic::CanAutoAttack() const {
+    if (!Gun::CanAutoAttack()) return false;
     const auto glass = Physics::Raycast(AttackM().CameraRayPoint().Position(), AttackM().LookDirection(),
                                         Physics::Endless, Expandings::BulletPassThroughMask());
     return !glass || Distance(AttackM().FinalRayPont().Position(), glass->point) >=

@@ -6,7 +6,7 @@
 
 namespace WeaponSpace {
 
-class GunBallistic : public Gun, public IAutoAttackConditions {
+class GunBallistic : public Gun {
 public:
     /// Enemies are seen through glass, but the projectile goes off on it. So glass may be no nearer than an enemy.
     bool CanAutoAttack() const override;

@@ -47,6 +47,8 @@ void SawnOff::OnUpdate() {
 // Remington870
 
 void Remington870::OnUpdate() {
+    // The hands are at the pump. Only a finger that stays on the button gets its reload afterwards.
+    if (State() == WeaponState::AfterAttack && !_input.recharge) ForgetReloadKey();
     if (ReadReloadKey()) return;
     if (_input.attack.pressed && IsReady()) PlayAction([this] { Shoot(); });
     if (IsReady()) ReadAimButton();

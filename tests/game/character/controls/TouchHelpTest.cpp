@@ -85,6 +85,23 @@ TEST_F(TouchHelp, AttacksByEachWeaponsProfileWhileAnEnemyIsInItsZone) {
     }
 }
 
+TEST_F(TouchHelp, HoldsItsFireForAReload) {
+    ButtonUICustom& button = *Scenes::FindAll<MobileInputControlShooter>().front()->_rechargeButton;
+    Fight::AddEnemy({0, 0.4f, 9});
+    for (const WeaponKey weapon : {WeaponKey::SCAR, WeaponKey::P226, WeaponKey::AWP}) {
+        fight.Arm(weapon);
+        int attacks = 0, reloads = 0;
+        const auto counting = fight.weapons().OnAttackEvent.Subscribe([&](auto&&...) { ++attacks; });
+        const auto countingReloads = fight.weapons().OnStartRechargeEvent.Subscribe([&] { ++reloads; });
+        stage.frames.RunUntil([&] { return attacks > 0; }, 2);
+        PointerEvent finger;
+        button.OnPointerDown(finger);
+        fight.Run(4);
+        EXPECT_EQ(reloads, 1) << EnumName(weapon) << ", with a finger that rests on the button";
+        button.OnPointerUp(finger);
+    }
+}
+
 TEST_F(TouchHelp, FiresAtNobodyWhomThePlayerCannotSee) {
     fight.Arm(WeaponKey::SCAR);
     int attacks = 0;

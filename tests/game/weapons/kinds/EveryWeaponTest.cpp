@@ -159,12 +159,12 @@ TEST_P(EveryWeapon, DoesWhatItsDataPromises) {
 
 const Template shooterOnServer("Shooter", [](SceneObject& root) { root.Add<PlayerNetworkShooter>(); });
 
-/// As fast as a finger can, with reloads.
+/// As fast as a finger can, with reloads, at a head.
 TEST_P(EveryWeapon, NeverMeetsTheLimitsOfTheServer) {
     WeaponLimits::Apply(WeaponCatalogue::Items(), "");
     for (const Row& row : Rows()) {
-        for (bool alt : {false, true}) {
-            SCOPED_TRACE(fmt::format("{} {}", row.key, alt));
+        for (const auto [attack, alt] : {std::pair(true, false), {false, true}, {true, true}}) {
+            SCOPED_TRACE(fmt::format("{} {} {}", row.key, attack, alt));
             NewScene();
             const auto wire = std::make_shared<LoopbackWire>();
             auto& server = SceneObject::Create("Server").Add<NetworkManager>();
@@ -181,6 +181,7 @@ TEST_P(EveryWeapon, NeverMeetsTheLimitsOfTheServer) {
 
             Equip(row.key);
             const Victim& victim = AddVictim(row.distance);
+            victim.Object().GetInChildren<HitBox>()->type = WeaponSpace::HitType::Vulnerability;
             const WeaponLimits& limits = *WeaponLimits::Of(row.key);
             size_t hits = 0;
             const auto judgeHits = [&] {
@@ -194,9 +195,10 @@ TEST_P(EveryWeapon, NeverMeetsTheLimitsOfTheServer) {
                 judgeHits();
             });
             for (const double start = Time::Now(); Time::Now() < start + 15 && !HasFailure();) {
-                Hold(!alt, alt), Wait(0.05), Release(), Wait(0.02);
+                Hold(attack, alt), Wait(0.05), Hold(false, attack && alt), Wait(0.02);
                 if (!limits.hitsFirst) judgeHits();
             }
+            Release(), Wait(1);  // a last shot may be on its way
         }
     }
 }

@@ -2,6 +2,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/cameras/CameraShake.h"
+#include "game/character/PlayerComponents.h"
+#include "game/character/view/PlayerFreezeController.h"
 #include "game/weapons/core/modules/AttackRayModules.h"
 #include "game/weapons/kinds/guns/DrawnGuns.h"
 #include "game/weapons/kinds/guns/Minigun.h"
@@ -69,6 +71,33 @@ TEST_F(Guns, ReloadFasterWithACartridgeLeftAndKeepNothingOfAReloadCutShort) {
     weapons->SwitchWeaponToIndex(1);
     Wait(3);
     EXPECT_EQ(ammo.Value(), 5);
+}
+
+TEST_F(Guns, RememberTheReloadKeyUntilTheyAreReady) {
+    const auto freezer = PlayerShooterComponents::Instance()->_playerFreezeController;
+    const struct {
+        WeaponKey key;
+        const char* next;
+        std::function<void()> act;
+        bool reloads;
+    } cases[] = {
+        {SCAR, "nothing", [] {}, true},
+        {AWP, "nothing", [] {}, true},
+        {Remington870, "nothing", [] {}, false},
+        {Minigun, "a short burst", [&] { Wait(1); }, true},
+        {Minigun, "a long burst", [&] { Wait(2); }, false},
+        {AWP, "a click", [&] { Release(), Tap(); }, false},
+        {AWP, "a freeze", [&] { freezer->FreezeIntoIceBlock(9), Wait(0.1), freezer->Unfreeze(); }, false},
+        {AWP, "a switch and back", [&] { weapons->SwitchWeaponToIndex(1), weapons->SwitchWeaponToIndex(0); }, false},
+        {AWP, "death", [&] { player->SI_Die(); }, false},
+    };
+    for (const auto& [key, next, act, reloads] : cases) {
+        SCOPED_TRACE(fmt::format("{}, {}", key, next));
+        Carry({key, P226});
+        Hold(true), Wait(0.5);
+        PressReload(), act(), Release();
+        EXPECT_EQ(WaitUntil([&] { return Weapon().State() == Recharge; }, 2), reloads);
+    }
 }
 
 TEST_F(Guns, LoadOneByOneUntilThePlayerFires) {
