@@ -140,9 +140,11 @@ TEST_F(ApiTest, RenewsTokensAndRefusesBadOnes) {
     Admin(fmt::format("players/{}/end-session", user.id));
     EXPECT_EQ(load(renewed.body["token"]).Error(), "relogin_required");
     EXPECT_EQ(renew(renewed.body["token"]).Error(), "relogin_required");
-    EXPECT_EQ(load(LogIn("ann").token).status, 200);
+    user = LogIn("ann");
+    EXPECT_EQ(load(user.token).status, 200);
+    EXPECT_EQ(load(renewed.body["token"]).Error(), "session_replaced") << "it may have leaked";
     frames.Skip(40 * 24 * 3600.0);
-    EXPECT_EQ(renew(renewed.body["token"]).Error(), "relogin_required");
+    EXPECT_EQ(renew(user.token).Error(), "relogin_required");
 }
 
 TEST_F(ApiTest, GivesTheSessionToTheCopyThatLogsInLast) {
