@@ -20,7 +20,7 @@ using namespace Contracts;
 
 namespace {
 
-constexpr size_t mostBodyBytes = 320 << 10;     ///< a save is the largest
+constexpr size_t mostBodyBytes = 320 << 10;     ///< a piece of a tester's log is the largest
 constexpr size_t mostMessageBytes = 2 << 20;    ///< that of a game server with many rooms
 constexpr size_t mostHelloBytes = 16 << 10;     ///< what a websocket takes before it knows the peer
 constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction

@@ -87,8 +87,8 @@ TEST_F(ApiTest, MakesOnlySoManyAccountsForOneNetwork) {
 
 TEST_F(ApiTest, KeepsTheDatabasesLogShort) {
     User user = LogIn("ann");
-    const std::string progress = R"({"a":")" + std::string(250'000, 'a') + R"("})";
-    for (int save = 1; save <= 40; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
+    const std::string progress = R"({"a":")" + std::string(60'000, 'a') + R"("})";
+    for (int save = 1; save <= 170; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
     EXPECT_LT(std::filesystem::file_size(data.path / "backend.sqlite-wal"), 8 << 20);
 }
 
@@ -257,6 +257,7 @@ TEST_F(ApiTest, RefusesWhatIsNoRequestAndGoesOn) {
         EXPECT_EQ(Send("POST", "/v1/auth/login", body).Error(), "bad_request") << body;
     }
     EXPECT_EQ(Put(user, std::string(3 << 20, ' ')).status, 413);
+    EXPECT_EQ(Put(user, Save(1, '{' + std::string(64 << 10, ' ') + '}')).Error(), "payload_too_large");
     EXPECT_EQ(Get(user, "/v1/save").body["hasData"], false);
 }
 
