@@ -270,7 +270,7 @@ TEST_F(ApiTest, RemembersTheDevicesOfTesters) {
     EXPECT_EQ(tell(true), R"({"tester":true})");
     EXPECT_EQ(count(), 1u);
     EXPECT_EQ(tell(false), R"({"tester":false})");
-    EXPECT_EQ(count(), 0u);
+    EXPECT_EQ(Send("GET", "/testlogs/api/testers").text, R"({"testers":[]})");
     EXPECT_EQ(Send("POST", "/v1/events", "{}").status, 200);
 }
 
