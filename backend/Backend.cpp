@@ -20,9 +20,9 @@ using namespace Contracts;
 
 namespace {
 
-constexpr size_t mostBodyBytes = 320 << 10;     ///< a save is the largest
+constexpr size_t mostBodyBytes = 320 << 10;     ///< a piece of a tester's log is the largest
 constexpr size_t mostMessageBytes = 2 << 20;    ///< that of a game server with many rooms
-constexpr size_t mostHelloBytes = 16 << 10;     ///< what a websocket takes before it knows the peer
+constexpr size_t mostStrangerBytes = 32 << 10;  ///< that of anybody else; chat takes up to 20 KiB
 constexpr size_t mostWaitingBytes = 512 << 10;  ///< of one peer, in each direction
 constexpr double longestSilence = 45;           ///< of a websocket; a living peer answers pings
 constexpr size_t mostConnections = 12'000;      ///< a player has a websocket, and some connections for HTTP
@@ -39,7 +39,7 @@ struct Backend::Parts {
                   .webSockets = {.silenceTimeout = longestSilence,
                                  .maxMessageBytes = mostMessageBytes,
                                  .maxWaitingBytes = mostWaitingBytes,
-                                 .maxStrangerBytes = mostHelloBytes}}),
+                                 .maxStrangerBytes = mostStrangerBytes}}),
           database(settings.storage),
           accounts(database, settings.isBadWord),
           sessions(database, settings.keys.accessTokens),

@@ -1,4 +1,4 @@
-// Rate limit for a player's actions that reach others: an initial burst, then one per period.
+// Rate limit for what a player asks for: an initial burst, then one per period.
 #pragma once
 
 #include "engine/frame/Time.h"

@@ -32,7 +32,8 @@ Sessions::Sessions(Database& database, std::string key) : _database(database), _
 }
 
 Session Sessions::Open(int64_t player, const std::string& installId, const std::string& appVersion) {
-    auto rows = _database.Run("SELECT id, tokenSerial, installId FROM sessions WHERE player = ?", player);
+    auto rows =
+        _database.Run("SELECT id, tokenSerial, installId FROM sessions WHERE player = ? AND NOT isEnded", player);
     const bool isKnown = rows.Next(), isSameCopy = isKnown && !installId.empty() && rows.Text(2) == installId;
     const Session session = isSameCopy ? Session{player, rows.Text(0), rows.Integer(1), appVersion}
                                        : Session{player, engine::NewGuidDigits(), 0, appVersion};

@@ -40,11 +40,9 @@ void ServeCollectors(engine::Server& server, Database& database) {
                      return fmt::format(R"({{"tester":{}}})", isListed);
                  }));
     server.Route("GET", "/testlogs/api/testers", Answering([&database](const ServerRequest&) {
-                     engine::Json codes = engine::Json::array();
-                     for (auto rows = database.Run("SELECT code FROM testers"); rows.Next();) {
-                         codes.push_back(rows.Text(0));
-                     }
-                     return engine::ToText({{"testers", codes}});
+                     auto list = database.Run("SELECT json_object('testers', json_group_array(code)) FROM testers");
+                     list.Next();
+                     return list.Text(0);
                  }));
 }
 

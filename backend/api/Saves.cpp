@@ -6,7 +6,7 @@ namespace Project::Backend {
 
 using namespace Contracts;
 
-static constexpr size_t mostSaveBytes = 256 << 10;  ///< a player's takes 3 KiB
+static constexpr size_t mostSaveBytes = 64 << 10;  ///< a player's takes 3 KiB, and 20 with all there is
 
 Saves::Saves(Database& database) : _database(database) {
     _database.Run(R"(CREATE TABLE IF NOT EXISTS saves (

@@ -16,7 +16,7 @@ public:
 
     int64_t peer = 0;  ///< the peer's id; 0 until the hello is accepted
 
-    /// After its hello.
+    /// For game servers, after their hello. Players stay within the limits for strangers: accounts are free.
     void Admit(int64_t id);
     void Send(const Contracts::Envelope& message);
     template <class Event>

@@ -63,7 +63,13 @@ void Node::OnMessage(Link& link, const Envelope& message) {
     // An app sends no events, and the node sends it no requests.
     if (message.Kind() != EnvelopeKind::Request) return;
     if (link.peer == 0) return Greet(link, message);
-    link.Send(messages.Answer(*Find(link.peer), message));
+    Player& player = *Find(link.peer);
+    try {
+        player.requestRate.Take();
+    } catch (const Refusal& refusal) {
+        return link.Send(Envelope::Failure(message.type, *message.id, refusal.error));
+    }
+    link.Send(messages.Answer(player, message));
 }
 
 void Node::Greet(Link& link, const Envelope& message) {
@@ -83,7 +89,7 @@ SessionHelloResponse Node::TakeHello(Link& link, const SessionHelloRequest& hell
     Player& player = _players[id];
     player.helloRate.Take();
     if (Link* old = std::exchange(player.link, nullptr)) Close(*old, SessionCloseReason::ConnectionReplaced);
-    link.Admit(id);
+    link.peer = id;
     player.id = id;
     player.link = &link;
     player.compatKey = hello.compatKey;

@@ -22,6 +22,7 @@ struct Player {
     std::string shunnedServer;             ///< the last game server that the player reported failing to reach
     bool hasFailedTwice = false;           ///< to reach that one, without getting in between
     RateLimit helloRate{8, 2};
+    RateLimit requestRate{100, 0.1};
     RateLimit chatRate{8, 1};
     RateLimit incomingChatRate{20, 0.2};  ///< of private messages from all but friends
     RateLimit friendRequestRate{10, 5};

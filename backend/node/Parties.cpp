@@ -70,7 +70,7 @@ Parties::Parties(Node& node, Fleet& fleet, Seats& seats, Presence& presence, Acc
         const Player* player = _node.Find(id);
         if (!player || player->partyId.empty()) return;
         Party& party = _parties[player->partyId];
-        if (party.roomId == roomId) party.failed.insert(id);
+        if (party.roomId == roomId && party.failed.count(id) < triesToEnter) party.failed.insert(id);
         Update(party);
     });
     // When the whole line was broken, neither we nor the game server have heard of it.

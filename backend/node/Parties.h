@@ -16,7 +16,7 @@ struct Party {
     Contracts::GameMode mode{};
     std::string roomId, matchId;    ///< of the last match
     double decisionEndsAt = 0;      ///< for the leader, after a match
-    std::multiset<int64_t> failed;  ///< did not get into it, once for each try
+    std::multiset<int64_t> failed;  ///< did not get into it, once for each of the first tries
 
     std::string told;  ///< the state last sent to the members, without its timers
 

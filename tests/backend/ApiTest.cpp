@@ -87,8 +87,8 @@ TEST_F(ApiTest, MakesOnlySoManyAccountsForOneNetwork) {
 
 TEST_F(ApiTest, KeepsTheDatabasesLogShort) {
     User user = LogIn("ann");
-    const std::string progress = R"({"a":")" + std::string(250'000, 'a') + R"("})";
-    for (int save = 1; save <= 40; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
+    const std::string progress = R"({"a":")" + std::string(60'000, 'a') + R"("})";
+    for (int save = 1; save <= 170; ++save) EXPECT_EQ(Put(user, Save(save, progress)).status, 200);
     EXPECT_LT(std::filesystem::file_size(data.path / "backend.sqlite-wal"), 8 << 20);
 }
 
@@ -140,9 +140,11 @@ TEST_F(ApiTest, RenewsTokensAndRefusesBadOnes) {
     Admin(fmt::format("players/{}/end-session", user.id));
     EXPECT_EQ(load(renewed.body["token"]).Error(), "relogin_required");
     EXPECT_EQ(renew(renewed.body["token"]).Error(), "relogin_required");
-    EXPECT_EQ(load(LogIn("ann").token).status, 200);
+    user = LogIn("ann");
+    EXPECT_EQ(load(user.token).status, 200);
+    EXPECT_EQ(load(renewed.body["token"]).Error(), "session_replaced") << "it may have leaked";
     frames.Skip(40 * 24 * 3600.0);
-    EXPECT_EQ(renew(renewed.body["token"]).Error(), "relogin_required");
+    EXPECT_EQ(renew(user.token).Error(), "relogin_required");
 }
 
 TEST_F(ApiTest, GivesTheSessionToTheCopyThatLogsInLast) {
@@ -255,6 +257,7 @@ TEST_F(ApiTest, RefusesWhatIsNoRequestAndGoesOn) {
         EXPECT_EQ(Send("POST", "/v1/auth/login", body).Error(), "bad_request") << body;
     }
     EXPECT_EQ(Put(user, std::string(3 << 20, ' ')).status, 413);
+    EXPECT_EQ(Put(user, Save(1, '{' + std::string(64 << 10, ' ') + '}')).Error(), "payload_too_large");
     EXPECT_EQ(Get(user, "/v1/save").body["hasData"], false);
 }
 
@@ -267,7 +270,7 @@ TEST_F(ApiTest, RemembersTheDevicesOfTesters) {
     EXPECT_EQ(tell(true), R"({"tester":true})");
     EXPECT_EQ(count(), 1u);
     EXPECT_EQ(tell(false), R"({"tester":false})");
-    EXPECT_EQ(count(), 0u);
+    EXPECT_EQ(Send("GET", "/testlogs/api/testers").text, R"({"testers":[]})");
     EXPECT_EQ(Send("POST", "/v1/events", "{}").status, 200);
 }
 

@@ -76,11 +76,16 @@ TEST_F(NodeTest, SurvivesWhateverIsSent) {
     ann.node->SendText(R"({"type":"session.ping","replyTo":5,"body":{}})");
     ann.node->SendText(R"({"type":"presence.online","body":{"count":5}})");
     EXPECT_EQ(ann.node->Refusal("session.ping"), "");
+    User bob = Connect("bob");
+    int taken = 0;
+    while (taken < 200 && bob.node->Refusal("session.ping") != "rate_limited") ++taken;
+    EXPECT_EQ(taken, 100);
 
     std::string deep(100, '[');
     for (auto& [text, end] : {std::pair<std::string, std::string>{R"({"type":"session.pi)", "protocol_error 4005"},
                               {"", "protocol_error 4005"},
                               {deep, "protocol_error 4005"},
+                              {std::string(64 << 10, ' '), " 1009"},
                               {"\xff\xfe", " 1007"}}) {
         User user = Connect("ann");
         user.node->SendText(text);
