@@ -33,6 +33,13 @@ FT_Library FreeType() {
     return library;
 }
 
+/// Starts anew when it is full, since players write any letters.
+template <class Key>
+auto FindOrAdd(std::unordered_map<Key, float>& cache, Key key) {
+    if (cache.size() == 50'000) cache.clear();
+    return cache.try_emplace(key, 0.f);
+}
+
 FT_Pos To26Dot6(float pixels) { return std::lround(pixels * 64); }
 
 /// A missing letter is drawn as a box, but not a missing accent or joiner.
@@ -103,7 +110,7 @@ Font::Library& Font::LibraryOf(char32_t character) const {
 }
 
 float Font::Advance(char32_t character) {
-    auto [entry, isNew] = _advances.try_emplace(character, 0.f);
+    auto [entry, isNew] = FindOrAdd(_advances, character);
     if (isNew && !IsLeftOut(*this, character)) {
         const Library& library = LibraryOf(character);
         FT_Load_Glyph(library.face, FT_Get_Char_Index(library.face, character), FT_LOAD_NO_SCALE);
@@ -113,7 +120,7 @@ float Font::Advance(char32_t character) {
 }
 
 float Font::Kerning(char32_t left, char32_t right) {
-    auto [entry, isNew] = _kernings.try_emplace(uint64_t{left} << 32 | right, 0.f);
+    auto [entry, isNew] = FindOrAdd(_kernings, uint64_t{left} << 32 | right);
     if (isNew) {
         FT_Face face = _library->face;
         FT_Vector kerning{0, 0};

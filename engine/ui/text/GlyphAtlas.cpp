@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr int pageSize = 1024;
+constexpr size_t maxPages = 16;
 constexpr int whiteSize = 4;
 
 /// Filled in rows from the top, each as high as its highest glyph.
@@ -37,11 +38,19 @@ struct State {
     State() { AddPage(); }
 
     Page& AddPage() {
+        if (pages.size() == maxPages) Forget();
         Page& page = pages.emplace_back();
         images.push_back(page.image);
         for (int y = 0; y < whiteSize; ++y) std::fill_n(page.image->pixels.begin() + y * pageSize, whiteSize, ~0u);
         page.x = page.rowHeight = whiteSize + 1;
         return page;
+    }
+
+    /// Keeps the first page, which has the game's own texts. What is on the screen owns the pages that it needs.
+    void Forget() {
+        pages.erase(pages.begin() + 1, pages.end());
+        images.erase(images.begin() + 1, images.end());
+        std::erase_if(glyphs, [&](const auto& glyph) { return glyph.second.image != images.front(); });
     }
 };
 

@@ -1,4 +1,5 @@
-// The glyph atlas. Glyphs are rasterised on first use and never evicted.
+// The glyph atlas. Glyphs are rasterised on first use, and forgotten when there are too many: players write any
+// letters.
 #pragma once
 
 #include "engine/draw/Image.h"
@@ -18,7 +19,7 @@ struct AtlasGlyph {
 
 class GlyphAtlas {
 public:
-    /// `shift` is a subpixel offset, in quarter pixels.
+    /// `shift` is a subpixel offset, in quarter pixels. The next call may end the reference, but not its image.
     static const AtlasGlyph& Find(FontFace face, char32_t character, float pixels, int shift = 0, float outline = 0);
 
     /// The first page, which also has a white spot for plain shapes.

@@ -9,9 +9,10 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t maxStates = 4096;  ///< matching gives up beyond this many trie states
-constexpr int wildcardLetters = 3;  ///< the most that a star stands for
-constexpr size_t maxRun = 3;        ///< letters of a run that are kept
+constexpr size_t maxStates = 4096;   ///< matching gives up beyond this many trie states
+constexpr size_t maxSteps = 40'000;  ///< a text that takes more becomes all stars; ordinary ones take a tenth
+constexpr int wildcardLetters = 3;   ///< the most that a star stands for
+constexpr size_t maxRun = 3;         ///< letters of a run that are kept
 
 template <class Take>
 void EachLine(std::string_view text, Take take) {
@@ -31,10 +32,9 @@ bool IsPartOfWord(std::u32string_view text, int at) {
 /// Whether only the ending of a short form stands there: he's, don't.
 bool EndsShortForm(std::u32string_view text, int at) {
     if (at < 2 || (text[at - 1] != U'\'' && text[at - 1] != U'’') || !IsLetter(text[at - 2])) return false;
-    std::u32string ending(text.substr(at, text.find(U' ', at) - at));
-    ending.resize(ending.find_last_not_of(U".,:;!?") + 1);
-    for (char32_t& letter : ending) letter = ToLower(letter);
-    return ending == U"s" || ending == U"t";
+    const char32_t letter = ToLower(text[at]);
+    const size_t end = text.find_first_not_of(U".,:;!?", at + 1);
+    return (letter == U's' || letter == U't') && (end == text.npos || text[end] == U' ');
 }
 
 /// The text as it is written, but for case, soft signs and punctuation. Each accent is a character of its own.
@@ -273,6 +273,7 @@ void ChatProfanityMatcher::Match(std::u32string_view text, const std::vector<Uni
     const int count = int(units.size());
     auto endsWord = [&](int at) { return at + 1 == count || units[at + 1].group != units[at].group; };
     NodeSet current(_nodes.size()), next(_nodes.size());
+    size_t steps = 0;
     for (int first = 0; first < count; ++first) {
         bool startsWord = first == 0 || endsWord(first - 1);
         if (!startsWord || units[first].value == U'*' || EndsShortForm(text, units[first].start)) continue;
@@ -282,6 +283,8 @@ void ChatProfanityMatcher::Match(std::u32string_view text, const std::vector<Uni
         for (int at = first; at < count && at - first < 3 * _maxLength + 6; ++at) {
             next.Clear();
             Follow(units, first, at, current, next);
+            steps += next.Size();
+            if (steps > maxSteps) return std::fill(masked.begin(), masked.end(), true);
             if (next.Size() == 0 || next.Size() > maxStates) break;
             if (units[at].value != U'*') ++letters;
             if (letters >= 2) {
@@ -290,7 +293,10 @@ void ChatProfanityMatcher::Match(std::u32string_view text, const std::vector<Uni
                 const auto isWord = [&](int node) {
                     return _nodes[node].isTerminal && (wordEnd == at || _nodes[node].hasSuffixes);
                 };
-                if (std::any_of(next.begin(), next.end(), isWord)) MaskWord(text, units, first, wordEnd, masked);
+                if (std::any_of(next.begin(), next.end(), isWord)) {
+                    // Reading a character takes as long as following ten states.
+                    steps += 10 * MaskWord(text, units, first, wordEnd, masked);
+                }
             }
             std::swap(current, next);
         }
@@ -333,10 +339,10 @@ void ChatProfanityMatcher::FollowWildcard(int node, int remaining, NodeSet& to) 
     }
 }
 
-void ChatProfanityMatcher::MaskWord(std::u32string_view text, const std::vector<Unit>& units, int first, int last,
-                                    Mask& masked) const {
+int ChatProfanityMatcher::MaskWord(std::u32string_view text, const std::vector<Unit>& units, int first, int last,
+                                   Mask& masked) const {
     while (last >= first && (units[last].isOptional || units[last].value == U'*')) --last;
-    if (last < first) return;
+    if (last < first) return 0;
     std::u32string word;
     for (int i = first; i <= last; ++i) {
         if (units[i].value != U'*') word += units[i].value;
@@ -345,12 +351,13 @@ void ChatProfanityMatcher::MaskWord(std::u32string_view text, const std::vector<
     int end = units[last].end;
     while (end < int(text.size()) && IsMark(text[end])) ++end;  // the last letter's accents
     std::u32string phrase = Phrase(text.substr(start, end - start));
-    if (_exceptions.contains(word) || _exceptions.contains(phrase)) return;
+    if (_exceptions.contains(word) || _exceptions.contains(phrase)) return end - start;
     std::erase_if(phrase, IsMark);
-    if (_exceptions.contains(phrase)) return;
+    if (_exceptions.contains(phrase)) return end - start;
     for (int i = first; i <= last; ++i) {
         std::fill(masked.begin() + units[i].start, masked.begin() + units[i].end, true);
     }
+    return end - start;
 }
 
 std::string ChatProfanityMatcher::Filter(std::string text) const {

@@ -48,7 +48,8 @@ private:
     void Match(std::u32string_view text, const std::vector<Unit>& units, Mask& masked) const;
     void Follow(const std::vector<Unit>& units, int first, int at, const NodeSet& from, NodeSet& to) const;
     void FollowWildcard(int node, int remaining, NodeSet& to) const;
-    void MaskWord(std::u32string_view text, const std::vector<Unit>& units, int first, int last, Mask& masked) const;
+    /// Returns how many characters it has read.
+    int MaskWord(std::u32string_view text, const std::vector<Unit>& units, int first, int last, Mask& masked) const;
 
     std::vector<Node> _nodes{Node{}};
     std::unordered_map<char32_t, std::u32string> _confusables;

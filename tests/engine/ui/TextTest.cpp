@@ -1,6 +1,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/text/GlyphAtlas.h"
 #include "tests/support/Frames.h"
 
 namespace engine {
@@ -105,6 +106,15 @@ TEST(Fonts, LeaveOutTheMarksThatTheyLackButNotTheLetters) {
     EXPECT_EQ(font.Draw(rareMark, 24).width, 0);
     EXPECT_GT(font.Draw(acute, 24).width, 0);
     EXPECT_GT(font.Draw(rareLetter, 24).width, 0);
+}
+
+TEST(Fonts, FreeTheGlyphsOfTextsThatAreGone) {
+    std::vector<std::weak_ptr<const Image>> pages;
+    for (float pixels = 400; pixels < 500; ++pixels) {
+        pages.push_back(GlyphAtlas::Find(FontFace::Regular, U'W', pixels).image);
+    }
+    EXPECT_FALSE(pages.front().expired()) << "the first page stays";
+    EXPECT_TRUE(pages[10].expired());
 }
 
 TEST_F(Labels, SayWhereTheTextThatFoundNoRoomBegins) {

@@ -70,6 +70,9 @@ TEST(ChatFilter, KnowsTheWordsThatItIsBuiltWith) {
     EXPECT_TRUE(ChatFilter::ContainsBadWord("придурок")) << "of the remote list";
     for (const char* text : {"съебался", "объебать", "отъебись", "shiit", "you're tard", "naher"})
         EXPECT_TRUE(ChatFilter::ContainsBadWord(text)) << text;
+    std::string endless;
+    while (endless.size() < 200) endless += "1*$5!";
+    EXPECT_EQ(ChatFilter::Filter(endless), std::string(200, '*')) << "it is not matched to its end";
     EXPECT_TRUE(ChatFilter::Inited());
 }
 
