@@ -220,15 +220,18 @@ CancellationToken RemoteShooterController::Renew(CancellationSource& source) con
     return source.Token();
 }
 
-/// Of several loadouts in one frame only the last is built. A dead player's hand stays empty until the revival.
+/// Building one takes long, so of several only the last is built, and two a second at most. A dead player's waits for
+/// the revival.
 void RemoteShooterController::SI_SetWeaponSet(std::span<const NetworkWeaponId> set) {
-    _weaponController->SetWeaponSet({});  // so that a change of the weapon waits for the new ones
+    _isRearming = true;
     SetWeaponSet({set.begin(), set.end()}, Renew(_ctsSetWeapons)).Forget();
 }
 
 Task<> RemoteShooterController::SetWeaponSet(std::vector<NetworkWeaponId> set, CancellationToken token) {
     co_await NextFrame(token);
-    co_await WaitUntil([this] { return _isAlive && BulletPool::Instance(); }, token);
+    co_await WaitUntil([this] { return _isAlive && BulletPool::Instance() && Time::Now() >= _nextRearming; }, token);
+    _nextRearming = Time::Now() + 0.5;
+    _isRearming = false;
     std::vector<WeaponIdIndex> ids;
     for (const NetworkWeaponId& id : set) ids.push_back({id.Key, id.SkinIndex});
     _weaponController->SetWeaponSet(ids);
@@ -239,7 +242,7 @@ void RemoteShooterController::SI_ChangeWeapon(int32_t index, bool force) {
 }
 
 Task<> RemoteShooterController::ChangeWeapon(int32_t index, bool force, CancellationToken token) {
-    co_await WaitUntil([this] { return _weaponController->IsHaveWeapon(); }, token);
+    co_await WaitUntil([this] { return !_isRearming && _weaponController->IsHaveWeapon(); }, token);
     _weaponController->ChangeWeapon(index, force);
 }
 

@@ -141,6 +141,8 @@ private:
     bool _isImmortal = false;
     engine::RoutineId _fakeDeath = 0;
 
+    bool _isRearming = false;  ///< a new loadout has come and is not built yet
+    double _nextRearming = 0;
     engine::CancellationSource _ctsSetWeapons;
     engine::CancellationSource _ctsSetCurrentWeapons;
 };
