@@ -28,15 +28,20 @@ public:
     bool StartServer() override;
     bool StartClient() override;
     void Stop() override;
-    std::vector<TransportEvent> TakeEvents() override { return std::exchange(_events, {}); }
+    std::vector<TransportEvent> TakeEvents() override {
+        if (!_events.empty()) _heardAt = Time::Real();
+        return std::exchange(_events, {});
+    }
     void Send(ConnectionId connection, Bytes packet) override;
     void Disconnect(ConnectionId connection, Farewell farewell) override;
+    double SecondsOfSilence() const override { return Time::Real() - _heardAt; }
 
 private:
     LoopbackTransport* Peer(ConnectionId connection) const;
 
     std::shared_ptr<LoopbackWire> _wire;
     std::vector<TransportEvent> _events;
+    double _heardAt = 0;
 };
 
 /// A client scripted by the test, which can also misbehave. It records what it is sent.

@@ -63,6 +63,9 @@ public:
     /// A Disconnected event follows when the connection is gone.
     virtual void Disconnect(ConnectionId connection, Farewell farewell) = 0;
 
+    /// On a client: since the server's latest sign of life, even if a lost packet still holds up what it says.
+    virtual double SecondsOfSilence() const { return 0; }
+
     /// Why the last connection ended.
     std::optional<DisconnectEvent> lastDisconnect;
 };

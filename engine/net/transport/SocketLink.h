@@ -20,6 +20,7 @@ public:
     virtual void Flush() {}
     virtual void Trust(ConnectionId connection) = 0;
     virtual void Disconnect(ConnectionId connection, Farewell farewell) = 0;
+    virtual double SecondsOfSilence() const = 0;
 };
 
 // The ids of UDP connections are even, those of websockets odd.

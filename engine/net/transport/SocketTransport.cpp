@@ -96,6 +96,11 @@ void SocketTransport::Disconnect(ConnectionId connection, Farewell farewell) {
     if (SocketLink* link = LinkOf(connection)) link->Disconnect(connection, farewell);
 }
 
+double SocketTransport::SecondsOfSilence() const {
+    const SocketLink* link = LinkOf(_latestConnection);
+    return link ? link->SecondsOfSilence() : 0;
+}
+
 void SocketTransport::DropClient() {
     if (_latestConnection) Disconnect(_latestConnection, Farewell::None);
 }

@@ -47,6 +47,7 @@ public:
     void Flush() override;
     void Trust(ConnectionId connection) override;
     void Disconnect(ConnectionId connection, Farewell farewell) override;
+    double SecondsOfSilence() const override;
 
     /// Drops a client's connection without notifying the server.
     void DropClient();

@@ -19,6 +19,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 
+#include <atomic>
 #include <mutex>
 #include <span>
 #include <unordered_map>
@@ -127,6 +128,7 @@ public:
         _host->maximumPacketSize = MaxPacketBytes;
         _isServer = address != nullptr;
         _host->intercept = [](ENetHost* host, ENetEvent*) {
+            _served->_heardAt = Time::Real();
             return _served->_strangers.Admits(*host) && _served->MayBeHeard(*host) ? 0 : 1;
         };
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
@@ -201,6 +203,9 @@ public:
         std::ranges::move(_events, std::back_inserter(events));
         _events.clear();
     }
+
+    /// On any thread.
+    double SecondsOfSilence() const { return Time::Real() - _heardAt; }
 
 private:
     static bool Queue(UdpPeer& peer, ENetPacket* packet) {
@@ -373,6 +378,7 @@ private:
     enet_uint32 _sweptAt = 0;
     std::unordered_map<ConnectionId, UdpPeer> _peers;
     ConnectionId _lastConnection = 0;
+    std::atomic<double> _heardAt = 0;
     std::mutex _lock;
     std::vector<TransportEvent> _events;
 };
@@ -417,6 +423,8 @@ public:
         Flush();
         Post([connection, farewell](UdpHost& host) { host.Disconnect(connection, farewell); });
     }
+
+    double SecondsOfSilence() const override { return _host->SecondsOfSilence(); }
 
 private:
     uint16_t Open(NetworkThread& thread, const ENetAddress* address, size_t peers) {

@@ -90,6 +90,11 @@ public:
         _events.push_back({TransportEvent::Disconnected, connection, {}, DisconnectEvent::ClosedRemoteConnection});
     }
 
+    double SecondsOfSilence() const override {
+        constexpr double usualPause = 1;  // only whole messages are seen here
+        return std::max(0.0, Time::Real() - _heardAt - usualPause);
+    }
+
 private:
     struct Peer {
         std::unique_ptr<WebSocket> socket;
@@ -106,6 +111,7 @@ private:
             _events.push_back({TransportEvent::Connected, id});
         });
         socket.MessageReceived.SubscribeForever([this, id](const std::string& bytes) {
+            _heardAt = Time::Real();
             if (!_peers[id].isClosing) {
                 _events.push_back({TransportEvent::Received, id, {bytes.begin(), bytes.end()}});
             }
@@ -145,6 +151,7 @@ private:
     ConnectionId _lastConnection = 1;
     int _attempts = 0;
     double _attemptEnds = never;
+    double _heardAt = 0;
     std::unique_ptr<Server> _server;
 };
 

@@ -100,13 +100,16 @@ void RoomObjectServer::RegisterObject(Sender sender, uint32_t profileId, uint32_
     _room.ReceiveWeaponObjectClientRpc(state, false);
 }
 
-/// An owner says how long each lasts, and could fill the map with smoke for whoever comes later. Off the maps, on the
-/// range and in the waiting room, there is no end of ammunition.
+/// An owner says how long each lasts, and could fill the map with smoke for whoever comes later.
 void RoomObjectServer::MakeRoomFor(ClientId owner, WeaponKey weapon) {
-    if (_room.roomVariantIndex.Value() == 0) return;
+    // Off the maps, on the range and in the waiting room, there is no end of ammunition: whoever throws one smoke
+    // grenade after the other has almost as many clouds at once.
+    constexpr int32_t leastOffTheMaps = 16;
+    int32_t most = WeaponLimits::Of(weapon)->pending;
+    if (_room.roomVariantIndex.Value() == 0) most = std::max(most, leastOffTheMaps);
     const auto isSame = [&](const State& state) { return state.weapon == weapon; };
     auto owned = ObjectsOf(owner);
-    if (std::ranges::count_if(owned, isSame) < WeaponLimits::Of(weapon)->pending) return;
+    if (std::ranges::count_if(owned, isSame) < most) return;
     Remove(std::ranges::find_if(owned, isSame).base());
 }
 

@@ -7,6 +7,7 @@
 #include "game/character/death/RagdollSwitcher.h"
 #include "game/diagnostics/DebugMode.h"
 #include "game/input/AutoCombatTarget.h"
+#include "game/match/players/PlayerNetwork.h"
 #include "game/match/players/PlayerNetworkShooter.h"
 #include "game/match/replicas/AnimationControllerRemote.h"
 #include "game/match/replicas/NetworkPlayerInfo.h"
@@ -22,6 +23,9 @@
 #include <fmt/ranges.h>
 
 using namespace engine;
+
+/// While the server is silent, and for a moment after that, the others are seen where they may have left long ago.
+static bool areOthersLate = false;
 
 Event<RemoteShooterController&>& RemoteShooterController::OnCreateRemoteShooterEvent() {
     static auto& event = *new Event<RemoteShooterController&>;
@@ -64,7 +68,18 @@ void RemoteShooterController::OnDisable() {
 }
 
 void RemoteShooterController::MoveAll() {
-    for (RemoteShooterController* replica : Running()) replica->Move();
+    constexpr double longSilence = 2;  // a line that stalls for a second is silent for up to 1.7
+    constexpr double catchUp = 1.5;
+    static double lateUntil = 0;
+    const auto connection = PlayerNetwork::LocalOwnerNetwork();
+    if (connection && connection->Manager()->transport->SecondsOfSilence() > longSilence) {
+        lateUntil = Time::Real() + catchUp;
+    }
+    areOthersLate = Time::Real() < lateUntil;
+    for (RemoteShooterController* replica : Running()) {
+        replica->Move();
+        replica->SetAlive(replica->_isAlive);  // and whether it can be hurt
+    }
 }
 
 void RemoteShooterController::Move() {
@@ -196,7 +211,7 @@ void RemoteShooterController::SI_SetImmortal(bool immortal) {
 
 bool RemoteShooterController::IsImmortal() const {
     const auto player = PlayerShooterComponents::Instance();
-    return _isImmortal || (player && player->_ownerShooterController->IsImmortal());
+    return _isImmortal || areOthersLate || (player && player->_ownerShooterController->IsImmortal());
 }
 
 void RemoteShooterController::SetAlive(bool isAlive) {
@@ -220,15 +235,18 @@ CancellationToken RemoteShooterController::Renew(CancellationSource& source) con
     return source.Token();
 }
 
-/// Of several loadouts in one frame only the last is built. A dead player's hand stays empty until the revival.
+/// Building one takes long, so of several only the last is built, and two a second at most. A dead player's waits for
+/// the revival.
 void RemoteShooterController::SI_SetWeaponSet(std::span<const NetworkWeaponId> set) {
-    _weaponController->SetWeaponSet({});  // so that a change of the weapon waits for the new ones
+    _isRearming = true;
     SetWeaponSet({set.begin(), set.end()}, Renew(_ctsSetWeapons)).Forget();
 }
 
 Task<> RemoteShooterController::SetWeaponSet(std::vector<NetworkWeaponId> set, CancellationToken token) {
     co_await NextFrame(token);
-    co_await WaitUntil([this] { return _isAlive && BulletPool::Instance(); }, token);
+    co_await WaitUntil([this] { return _isAlive && BulletPool::Instance() && Time::Now() >= _nextRearming; }, token);
+    _nextRearming = Time::Now() + 0.5;
+    _isRearming = false;
     std::vector<WeaponIdIndex> ids;
     for (const NetworkWeaponId& id : set) ids.push_back({id.Key, id.SkinIndex});
     _weaponController->SetWeaponSet(ids);
@@ -239,7 +257,7 @@ void RemoteShooterController::SI_ChangeWeapon(int32_t index, bool force) {
 }
 
 Task<> RemoteShooterController::ChangeWeapon(int32_t index, bool force, CancellationToken token) {
-    co_await WaitUntil([this] { return _weaponController->IsHaveWeapon(); }, token);
+    co_await WaitUntil([this] { return !_isRearming && _weaponController->IsHaveWeapon(); }, token);
     _weaponController->ChangeWeapon(index, force);
 }
 

@@ -60,7 +60,7 @@ public:
     void Destroy() { Object().Destroy(); }
 
     bool IsAlive() const { return _isAlive; }
-    /// To the local player, who can't hurt others either while immortal.
+    /// To the local player, who can't hurt others either while immortal or without a line to the server.
     bool IsImmortal() const;
     const VitalSigns& ServerVitalSigns() const { return _serverVitalSigns; }
     /// Also for a death that this client only predicts.
@@ -141,6 +141,8 @@ private:
     bool _isImmortal = false;
     engine::RoutineId _fakeDeath = 0;
 
+    bool _isRearming = false;  ///< a new loadout has come and is not built yet
+    double _nextRearming = 0;
     engine::CancellationSource _ctsSetWeapons;
     engine::CancellationSource _ctsSetCurrentWeapons;
 };

@@ -1,5 +1,7 @@
 #include "game/weapons/views/remotebullets/ThrownBulletsRemote.h"
 
+#include "game/character/OwnerShooterController.h"
+#include "game/character/PlayerComponents.h"
 #include "game/match/objects/RoomWeaponObjectState.h"
 #include "game/weapons/kinds/bullets/Grenades.h"
 
@@ -23,6 +25,8 @@ void BulletFlashGrenadeRemote::ReceiveFromServer(Vectors vectorData) {
     if (vectorData.empty()) return;
     StopAt(vectorData[0]);
     _view->Explode();
+    const auto player = PlayerShooterComponents::Instance();
+    if (player && player->_ownerShooterController->IsImmortal()) return;
     WeaponSpace::BulletFlashGrenade::FlashbangUtility::Blind(vectorData[0], _blindingIntensityCurve);
 }
 

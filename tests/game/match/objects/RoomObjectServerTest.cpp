@@ -228,8 +228,9 @@ TEST_F(RoomObjects, AreBoundedForEachOwner) {
         Send(*ann, room->UpdateWeaponObjectServerRpc, index, {.weapon = weapon, .hasSnapshot = true}, variant, epoch);
         frames.Run(1, 0.5);
     };
-    for (uint32_t index = 1; index <= 6; ++index) launch(Grenade, index, {Zero, Up});
-    EXPECT_EQ(Replay().size(), 6u) << "the range has endless ammunition";
+    for (uint32_t index = 1; index <= 20; ++index) launch(Grenade, index, {Zero, Up});
+    const auto kept = Projectiles(Replay());
+    EXPECT_TRUE(kept.size() == 16 && kept[0] == 5) << "the range has endless ammunition";
     room->roomVariantIndex.Set(variant = 1);
     epoch = room->WeaponObjectEpoch();
     for (uint32_t index = 1; index <= 6; ++index) launch(Grenade, index, {Zero, Up});

@@ -2,6 +2,7 @@
 #include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/match/replicas/RemoteStates.h"
 #include "game/weapons/kinds/hits/HitBox.h"
+#include "game/weapons/views/remoteweapons/MeleeRemote.h"
 #include "game/weapons/views/remoteweapons/WeaponControllerRemote.h"
 #include "tests/game/character/Fight.h"
 
@@ -191,7 +192,7 @@ TEST_F(RemoteShooter, JumpsWithItsPlayerAndNotAtAKerb) {
     }
 }
 
-TEST_F(RemoteShooter, BuildsOneLoadoutAFrameAndKeepsTheWeaponInHand) {
+TEST_F(RemoteShooter, BuildsTwoLoadoutsASecondAndKeepsTheWeaponInHand) {
     const SceneObject& weapons = *replica._weaponController->_weaponContainer;
     for (int change = 0; change < 50; ++change) {
         replica.SI_SetWeaponSet(std::vector<NetworkWeaponId>{{WeaponKey::M16}, {WeaponKey::P226}});
@@ -202,6 +203,14 @@ TEST_F(RemoteShooter, BuildsOneLoadoutAFrameAndKeepsTheWeaponInHand) {
     std::vector<bool> isInHand;
     for (const SceneObject* weapon : weapons.Children()) isInHand.push_back(weapon->IsActive());
     EXPECT_THAT(isInHand, testing::ElementsAre(false, true, false)) << "with the fists";
+
+    for (const WeaponKey weapon : {WeaponKey::AWP, WeaponKey::Knife}) {
+        replica.SI_SetWeaponSet(std::vector<NetworkWeaponId>{{weapon}});
+        fight.Run(0.2);
+        EXPECT_EQ(weapons.Children().size(), 3u);
+    }
+    fight.Run(0.12);
+    EXPECT_TRUE(weapons.GetInChildren<MeleeStandardRemote>()) << "the last one";
 }
 
 TEST_F(RemoteShooter, StandsStillInIceWhileItsPlayerIsFrozen) {

@@ -170,6 +170,15 @@ TEST_F(DeathmatchScene, AFreezeReachesItsVictimWhoTellsTheRoom) {
     EXPECT_TRUE(served->GetPlayerStateArray().empty());
 }
 
+TEST_F(DeathmatchScene, OneHurtsNobodyWhileTheServerIsSilent) {
+    Pass(3.5);  // until they can be hurt
+    wire->server = nullptr;
+    for (const bool isLong : {false, true}) {
+        Pass(isLong ? 2 : 0.3);
+        EXPECT_NE(replica->_hitBoxesOwner->Hit({{1}, Zero, WeaponKey::AWP}), isLong);
+    }
+}
+
 TEST_F(DeathmatchScene, OneFightsWithTheChosenWeaponsAndTheOthersSeeThem) {
     UI::WeaponSelectorWindow& window = *WeaponSelector::Instance()->_windowSelector;
     ASSERT_TRUE(window.IsActive());

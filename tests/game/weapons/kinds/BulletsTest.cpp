@@ -3,7 +3,11 @@
 #include "content/places/Mechanisms.h"
 #include "content/places/Paints.h"
 #include "content/weapons/projectiles/OwnerBullets.h"
+#include "game/character/PlayerComponents.h"
+#include "game/character/view/ViewShooterVFX.h"
 #include "game/match/objects/RoomWeaponObjectRules.h"
+#include "game/profile/DataBase.h"
+#include "game/weapons/core/WeaponStorege.h"
 #include "game/weapons/kinds/bullets/BulletMolotov.h"
 #include "game/weapons/kinds/bullets/BulletSubspaceTripmine.h"
 #include "game/weapons/kinds/bullets/FiredBullets.h"
@@ -12,6 +16,7 @@
 #include "game/weapons/views/effects/SmokeZone.h"
 #include "game/weapons/views/pools/ScenePools.h"
 #include "game/weapons/views/projectiles/FiredViews.h"
+#include "game/weapons/views/remotebullets/BulletRemote.h"
 #include "game/world/training/Mannequin.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
 
@@ -177,6 +182,15 @@ TEST_F(Bullets, FlashBlindsOnlyInPlainSight) {
     EXPECT_NEAR(blindness({0, 0, 10}), 0.75, 0.001);
     for (const Vector3 unseen : {Vector3(0, 0, -10), {0, 0, 0.005f}, {-30, 0, 1}, {4, 0, 10}}) {
         EXPECT_EQ(blindness(unseen), 0);
+    }
+
+    const WeaponData& data = *DataBase::StaticData().weaponStorege->GetWeaponItem(WeaponKey::FlashGrenade)->weaponData;
+    const Ref<BulletRemote> others = BulletRemote::SupplyOf(data).prefab.Instantiate().Get<BulletRemote>();
+    others->Configure(data);
+    for (const bool canBeHurt : {false, true}) {
+        player->SetImmortal(!canBeHurt);
+        others->ReceiveFromServer(std::array{Eye() + Forward * 5.f});
+        EXPECT_EQ(PlayerShooterComponents::Instance()->_viewShooterVFXController->Flash().IsBlinding(), canBeHurt);
     }
 }
 
