@@ -176,6 +176,9 @@ bool Window::Open(const WindowOptions& options) {
         SDL_GetWindowPosition(window, &x, &y);
         SDL_SetWindowPosition(window, x + options.shift, y + options.shift);
     }
+    SDL_Rect desktop;
+    const bool hasDisplay = SDL_GetDisplayUsableBounds(0, &desktop) == 0;
+    if (hasDisplay && (options.width > desktop.w || options.height > desktop.h)) SDL_MaximizeWindow(window);
     Get().window = window;
     SetVSyncCount(options.waitsForDisplay ? 1 : 0);
     MeasureScreen();
