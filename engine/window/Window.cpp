@@ -147,6 +147,8 @@ bool Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     // Touches must not also generate mouse events.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // The click that brings the focus captures the mouse again. Otherwise SDL would drop it.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // The input method itself shows what is being composed.
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     // The desktop tells by this name who keeps the screen lit.
