@@ -119,6 +119,7 @@ constexpr Names table[] = {
     {"<Gamepad>/select", "Select"},
     {"<Joystick>/trigger", "Trigger"},
     {"<Touchscreen>/primaryTouch/tap", "Tap"},
+    {"<Mouse>/focusClick", "Focus Click"},
 };
 static_assert(std::size(table) == static_cast<size_t>(Button::Count));
 

@@ -27,6 +27,8 @@ enum class Button : uint8_t {
 
     Tap,  ///< a short touch of the screen
 
+    FocusClick,  ///< the left or right mouse button when it brings the focus: it presses nothing else
+
     Count
 };
 // clang-format on

@@ -17,6 +17,8 @@ namespace {
 constexpr float StickDeadZone = 0.125f;
 /// A touch no longer than this, in seconds, is a tap.
 constexpr double TapTime = 0.2;
+/// A click no later than this after the focus, in seconds, has brought it. A slow frame may lie between them.
+constexpr double FocusClickTime = 0.1;
 
 using Buttons = std::bitset<static_cast<size_t>(Button::Count)>;
 
@@ -33,6 +35,7 @@ public:
             for (size_t i = 0; !focused && i < held.size(); ++i) {
                 if (held[i]) events.push_back(ButtonEvent{static_cast<Button>(i), false});
             }
+            if (focused) focusTime = Time::Real();
         });
     }
 
@@ -64,6 +67,8 @@ public:
 
 private:
     void Apply(const ButtonEvent& event) {
+        const bool isClick = event.isDown && (event.button == Button::MouseLeft || event.button == Button::MouseRight);
+        if (isClick && Time::Real() < focusTime + FocusClickTime) return Tap(Button::FocusClick);
         size_t i = Index(event.button);
         if (event.isDown && held[i]) return buttonChanged.RaiseGuarded("Input", event.button, ButtonChange::Repeat);
         if (event.isDown == held[i]) return;
@@ -101,12 +106,15 @@ private:
         touch->position = event.position;
         touch->phase = event.phase;
         if (event.phase == TouchPhase::Ended && touches.size() == 1 && Time::Real() <= tapEnd) {
-            Apply(ButtonEvent{Button::Tap, true});
-            Apply(ButtonEvent{Button::Tap, false});
+            Tap(Button::Tap);
         }
+    }
+    void Tap(Button button) {
+        for (bool isDown : {true, false}) Apply(ButtonEvent{button, isDown});
     }
 
     double tapEnd = 0;
+    double focusTime = -1;
 };
 
 Devices& Get() {

@@ -88,11 +88,11 @@ int FilterEvent(void*, SDL_Event* event) {
 
 void FollowMouseReports() { SDL_SetEventFilter(FilterEvent, nullptr); }
 
-bool MouseTellsPlaces() {
-    if (tellsPlaces) return *tellsPlaces;
-    // On Xwayland, such a mouse reports nothing once it is captured. So any is taken for one there until it has moved.
-    // From 2.28 on, SDL would never show us that a confined one has.
-    return IsOnXwayland() && !SDL_VERSION_ATLEAST(2, 28, 0);
+bool MouseTellsPlaces() { return tellsPlaces.value_or(false); }
+
+bool MustConfineMouse() {
+    // From 2.28 on, SDL would never show us that a confined one has moved.
+    return tellsPlaces.value_or(IsOnXwayland() && !SDL_VERSION_ATLEAST(2, 28, 0));
 }
 
 }  // namespace engine

@@ -11,4 +11,7 @@ void FollowMouseReports();
 /// on X11, once it has moved over the window.
 bool MouseTellsPlaces();
 
+/// Also while that isn't known, where such a mouse would report nothing once it is captured.
+bool MustConfineMouse();
+
 }  // namespace engine

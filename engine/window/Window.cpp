@@ -73,25 +73,27 @@ void CaptureMouse(bool isCaptured) {
     }
 }
 
-/// The view follows the cursor of a mouse that tells only places, and goes on turning while that is at an edge.
+/// The view follows the cursor of a mouse that tells only places, and goes on turning while that is at an edge. Some
+/// remote desktops keep it off the last pixel.
 void TurnAtEdge() {
     constexpr float speed = 1000;  // in pixels a second, for 120 degrees
-    int x = 0, width = 0;
-    SDL_GetMouseState(&x, nullptr);
-    SDL_GetWindowSize(Get().window, &width, nullptr);
-    const int side = (x >= width - 1) - (x <= 0);
-    if (side) DeviceFeed::Push(MouseEvent{Input::MousePosition(), {side * speed * Time::UnscaledDelta(), 0}});
+    int x = 0, y = 0, width = 0, height = 0;
+    SDL_GetMouseState(&x, &y);
+    SDL_GetWindowSize(Get().window, &width, &height);
+    const auto side = [](int place, int size) { return (place >= size - 2) - (place <= 1); };
+    const Vector2 way(side(x, width), -side(y, height));
+    DeviceFeed::Push(MouseEvent{Input::MousePosition(), way * speed * Time::UnscaledDelta()});
 }
 
 /// A mouse that tells only places can't be captured. It is confined, and seen: Xwayland would lock an unseen one.
 void HoldMouse(bool isHeld) {
-    const bool isConfined = isHeld && MouseTellsPlaces(), isCaptured = isHeld && !isConfined;
+    const bool isConfined = isHeld && MustConfineMouse(), isCaptured = isHeld && !isConfined;
     SDL_SetWindowMouseGrab(Get().window, SDL_bool(isConfined));
     if (Get().isMouseCaptured != isCaptured) CaptureMouse(isCaptured);
 }
 
 void ReadEvents() {
-    if (SDL_GetWindowMouseGrab(Get().window) && AppEvents::IsFocused()) TurnAtEdge();
+    if (SDL_GetWindowMouseGrab(Get().window) && MouseTellsPlaces() && AppEvents::IsFocused()) TurnAtEdge();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
@@ -145,6 +147,8 @@ bool Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     // Touches must not also generate mouse events.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // The click that brings the focus captures the mouse again. Otherwise SDL would drop it.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // The input method itself shows what is being composed.
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     // The desktop tells by this name who keeps the screen lit.
@@ -174,6 +178,9 @@ bool Window::Open(const WindowOptions& options) {
         SDL_GetWindowPosition(window, &x, &y);
         SDL_SetWindowPosition(window, x + options.shift, y + options.shift);
     }
+    SDL_Rect desktop;
+    const bool hasDisplay = SDL_GetDisplayUsableBounds(0, &desktop) == 0;
+    if (hasDisplay && (options.width > desktop.w || options.height > desktop.h)) SDL_MaximizeWindow(window);
     Get().window = window;
     SetVSyncCount(options.waitsForDisplay ? 1 : 0);
     MeasureScreen();

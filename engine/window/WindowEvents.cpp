@@ -18,7 +18,8 @@ bool mouseWasElsewhere = false;  ///< since its last movement
 
 Button After(Button first, int steps) { return static_cast<Button>(static_cast<int>(first) + steps); }
 
-Button ButtonOfKey(SDL_Scancode key) {
+Button ButtonOfKey(const SDL_Keysym& pressed) {
+    const SDL_Scancode key = pressed.scancode;
     if (key >= SDL_SCANCODE_A && key <= SDL_SCANCODE_Z) return After(Button::A, key - SDL_SCANCODE_A);
     if (key >= SDL_SCANCODE_1 && key <= SDL_SCANCODE_9) return After(Button::Digit1, key - SDL_SCANCODE_1);
     if (key >= SDL_SCANCODE_F1 && key <= SDL_SCANCODE_F12) return After(Button::F1, key - SDL_SCANCODE_F1);
@@ -43,6 +44,7 @@ Button ButtonOfKey(SDL_Scancode key) {
         case SDL_SCANCODE_LSHIFT: return Button::LeftShift;
         case SDL_SCANCODE_RSHIFT: return Button::RightShift;
         case SDL_SCANCODE_LCTRL: return Button::LeftCtrl;
+        case SDL_SCANCODE_CAPSLOCK: return pressed.sym == SDLK_LCTRL ? Button::LeftCtrl : Button::None;
         case SDL_SCANCODE_RCTRL: return Button::RightCtrl;
         case SDL_SCANCODE_LALT: return Button::LeftAlt;
         case SDL_SCANCODE_RALT: return Button::RightAlt;
@@ -178,8 +180,8 @@ void PassOn(const SDL_Event& event, SDL_Window* window) {
                 default: return;
             }
 
-        case SDL_KEYDOWN: return Press(ButtonOfKey(event.key.keysym.scancode), true);
-        case SDL_KEYUP: return Press(ButtonOfKey(event.key.keysym.scancode), false);
+        case SDL_KEYDOWN: return Press(ButtonOfKey(event.key.keysym), true);
+        case SDL_KEYUP: return Press(ButtonOfKey(event.key.keysym), false);
         case SDL_TEXTINPUT: return DeviceFeed::Push(TextEvent{event.text.text});
 
         case SDL_MOUSEMOTION: {

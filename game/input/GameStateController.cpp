@@ -98,7 +98,8 @@ void GameStateController::OnFocus(bool focused) {
 
 void GameStateController::OnLateUpdate() {
     if (Input::IsCursorLocked()) return;
-    if (!Input::WentDown(Button::MouseLeft) && !Input::WentDown(Button::MouseRight)) return;
+    constexpr Button clicks[] = {Button::MouseLeft, Button::MouseRight, Button::FocusClick};
+    if (std::ranges::none_of(clicks, Input::WentDown)) return;
     _waitingForCursorClick = !AppEvents::IsFocused();
     ApplyCursor();
 }

@@ -52,6 +52,15 @@ TEST_F(InputTest, HeldKeysAreLetGoWithTheFocus) {
     AppEvents::ChangeFocus(false);
     frames.Run(1);
     EXPECT_FALSE(Input::IsHeld(Button::W));
+
+    AppEvents::ChangeFocus(true);
+    Press(Button::MouseLeft);
+    EXPECT_TRUE(Input::WentDown(Button::FocusClick) && !Input::WentDown(Button::MouseLeft));
+    frames.Run(1, 0.2);
+    Release(Button::MouseLeft);
+    EXPECT_FALSE(Input::WentUp(Button::MouseLeft));
+    Press(Button::MouseLeft);
+    EXPECT_TRUE(Input::IsHeld(Button::MouseLeft));
 }
 
 TEST_F(InputTest, TheMouseSumsItsWay) {

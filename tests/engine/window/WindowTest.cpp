@@ -45,6 +45,7 @@ protected:
 TEST_F(OpenWindow, HandsTheDevicesOn) {
     EXPECT_EQ(Screen::Size(), Vector2(320, 200));
     Report(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
+    Report(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym = {SDL_SCANCODE_CAPSLOCK, SDLK_LCTRL, {}, {}}; });
     Report(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_ENTER; });
     Report(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.xrel = 1; });  // the way to where it has entered
     Report(SDL_MOUSEMOTION, [](SDL_Event& event) {
@@ -62,6 +63,7 @@ TEST_F(OpenWindow, HandsTheDevicesOn) {
     });
     frames.Run(1);
     EXPECT_TRUE(Input::WentDown(Button::W));
+    EXPECT_TRUE(Input::WentDown(Button::LeftCtrl)) << "where the layout has it on Caps Lock";
     EXPECT_TRUE(Input::IsHeld(Button::MouseRight));
     EXPECT_TRUE(Same(Input::MousePosition(), {100, 150}));
     EXPECT_TRUE(Same(Input::MouseDelta(), {10, -5}));
