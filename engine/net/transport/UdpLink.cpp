@@ -59,6 +59,7 @@ struct UdpPeer {
     int queued = 0;            ///< packets that the peer has not acknowledged
     size_t queuedBytes = 0;    ///< in them
     bool isClosing = false;
+    bool mayHaveCopies = true;
     PacketCopies copies{};
 };
 
@@ -172,7 +173,7 @@ public:
         ++peer->queued;
         peer->queuedBytes += bytes.size();
         if (!Queue(*peer, packet)) return;
-        const Bytes copy = peer->copies.OnSend(bytes, IsLossy(*peer->peer));
+        const Bytes copy = peer->copies.OnSend(bytes, peer->mayHaveCopies && IsLossy(*peer->peer));
         if (!copy.empty()) Queue(*peer, enet_packet_create(copy.data(), copy.size(), ENET_PACKET_FLAG_UNSEQUENCED));
     }
 
@@ -270,6 +271,18 @@ private:
         _sweptAt = _host->serviceTime;
         _strangers.Sweep(*_host);
         for (auto& [id, peer] : _peers) LimitResendWait(*peer.peer);
+        LimitCopies();
+    }
+
+    /// On a full line, late packets count as lost, too. Copies for everybody would keep it full.
+    void LimitCopies() {
+        constexpr size_t mostWithoutLimit = 6;
+        std::vector<UdpPeer*> peers;
+        for (auto& [id, peer] : _peers) peers.push_back(&peer);
+        const size_t served = peers.size() > mostWithoutLimit ? peers.size() / 5 : peers.size();
+        const auto loss = [](const UdpPeer* peer) { return peer->peer->packetLoss; };
+        std::ranges::nth_element(peers, peers.begin() + served, std::greater{}, loss);
+        for (size_t i = 0; i < peers.size(); ++i) peers[i]->mayHaveCopies = i < served;
     }
 
     void Serve() {
