@@ -7,7 +7,6 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 
-#include <cstdlib>
 #include <memory>
 
 namespace engine {
@@ -119,9 +118,9 @@ void Transfer::Start() {
     // bridge's address or redirecting to it.
     set(CURLOPT_REFERER, "about:blank");
 
-    // A proxy set in the environment must never see loopback traffic.
-    const char* exceptions = std::getenv("no_proxy");
-    set(CURLOPT_NOPROXY, fmt::format("{},localhost,127.0.0.1,::1", exceptions ? exceptions : "").c_str());
+    // The environment may name a proxy that doesn't lead to a host on the same network. Websockets and UDP go without
+    // one anyway, so whoever can play doesn't need it.
+    set(CURLOPT_PROXY, "");
 
     if (_request.method == "HEAD") {
         set(CURLOPT_NOBODY, 1L);
