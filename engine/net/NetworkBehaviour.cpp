@@ -26,9 +26,12 @@ void NetworkBehaviour::Register(NetworkCall& call) {
 std::string NetworkBehaviour::Layout() const {
     std::string layout;
     for (const NetworkField* field : _fields) {
-        layout += fmt::format("{} {} {}\n", typeid(*field).name(), field->Name(), int(field->_writer));
+        layout +=
+            fmt::format("{} {} {} {}\n", typeid(*field).name(), field->Name(), int(field->_writer), field->WireSize());
     }
-    for (const NetworkCall* call : _calls) layout += fmt::format("{} {}\n", typeid(*call).name(), call->Id());
+    for (const NetworkCall* call : _calls) {
+        layout += fmt::format("{} {} {}\n", typeid(*call).name(), call->Id(), call->WireSize());
+    }
     return layout;
 }
 

@@ -45,9 +45,12 @@ protected:
 
 private:
     friend class ClientSession;
+    friend class NetworkBehaviour;
     friend class NetworkSession;
     friend class ServerSession;
 
+    /// The bytes of new arguments.
+    virtual size_t WireSize() const = 0;
     virtual void Receive(NetworkSerializer& arguments, Sender sender) = 0;
     bool IsRefused(std::string_view reason) const;
 
@@ -79,6 +82,8 @@ protected:
     }
 
 private:
+    size_t WireSize() const override { return (NetworkSerializer::WireSize<Args>() + ... + 0); }
+
     // A read failure is the sender's fault; an exception from the handler is ours.
     void Receive(NetworkSerializer& wire, Sender sender) override {
         std::tuple<Args...> arguments;

@@ -45,6 +45,8 @@ private:
     friend class NetworkSession;
     friend class ServerSession;
 
+    /// The bytes of a new value, or item in a list.
+    virtual size_t WireSize() const = 0;
     virtual void WriteAll(NetworkSerializer& wire) const = 0;
     virtual void ReadAll(NetworkSerializer& wire) = 0;
     /// Writes the changes since the last call, then clears them.

@@ -56,6 +56,7 @@ public:
     Event<const ListChange<T>&>& Changed() { return _changed; }
 
 private:
+    size_t WireSize() const override { return NetworkSerializer::WireSize<T>(); }
     void WriteAll(NetworkSerializer& wire) const override { wire.Write(_items); }
     void ReadAll(NetworkSerializer& wire) override { wire.Fields(_items); }
 

@@ -61,6 +61,16 @@ public:
         (Field(const_cast<T&>(values)), ...);
     }
 
+    /// The bytes that a new value takes, which is there if it may be absent.
+    template <class T>
+    static size_t WireSize() {
+        T value{};
+        if constexpr (requires { value.emplace(); }) value.emplace();
+        Bytes bytes;
+        Writing(bytes).Write(value);
+        return bytes.size();
+    }
+
     /// The encoding of call arguments: integers are packed, strings and arrays are preceded by a presence byte.
     template <class T>
     void Argument(T& value) {

@@ -41,6 +41,7 @@ public:
     Event<const T&, const T&>& Changed() { return _changed; }
 
 private:
+    size_t WireSize() const override { return NetworkSerializer::WireSize<T>(); }
     void WriteAll(NetworkSerializer& wire) const override { wire.Write(_value); }
     void ReadAll(NetworkSerializer& wire) override { wire.Fields(_value); }
     void WriteChanges(NetworkSerializer& wire) override { wire.Write(_value); }

@@ -151,6 +151,14 @@ TEST(NetworkManager, AnnouncesItself) {
     EXPECT_THAT(seen, ElementsAre("destroying"));
 }
 
+/// Gets another member in the next build.
+struct Score {
+    static inline bool isOfNextBuild = false;
+    int32_t kills = 0, assists = 0;
+    bool operator==(const Score&) const = default;
+    void NetworkSerialize(NetworkSerializer& wire) { isOfNextBuild ? wire.Fields(kills, assists) : wire.Fields(kills); }
+};
+
 template <class T, uint32_t call>
 class Counter : public NetworkBehaviour {
 public:
@@ -181,6 +189,11 @@ TEST(NetworkConfig, HashCoversWhatPeersMustAgreeOn) {
         [&](NetworkConfig& c) { c.templates = {&a, &counter<int32_t, 1>}; },
         [&](NetworkConfig& c) { c.templates = {&a, &counter<float, 1>}; },
         [&](NetworkConfig& c) { c.templates = {&a, &counter<float, 2>}; },
+        [&](NetworkConfig& c) { c.templates = {&a, &counter<std::optional<Score>, 1>}; },
+        [&](NetworkConfig& c) {
+            Score::isOfNextBuild = true;
+            c.templates = {&a, &counter<std::optional<Score>, 1>};
+        },
     };
     std::set<uint64_t> hashes{base.Hash()};
     for (auto& edit : edits) {
