@@ -13,8 +13,8 @@ namespace engine {
 
 namespace {
 
-/// Sticks at rest are slightly off centre.
-constexpr float StickDeadZone = 0.125f;
+/// Worn sticks rest this far off centre.
+constexpr float StickDeadZone = 0.2f;
 /// A touch no longer than this, in seconds, is a tap.
 constexpr double TapTime = 0.2;
 /// A click no later than this after the focus, in seconds, has brought it. A slow frame may lie between them.
