@@ -32,7 +32,6 @@ struct Page {
 
 struct State {
     std::vector<Page> pages;
-    std::vector<std::shared_ptr<const Image>> images;
     std::unordered_map<uint64_t, AtlasGlyph> glyphs;
 
     State() { AddPage(); }
@@ -40,7 +39,6 @@ struct State {
     Page& AddPage() {
         if (pages.size() == maxPages) Forget();
         Page& page = pages.emplace_back();
-        images.push_back(page.image);
         for (int y = 0; y < whiteSize; ++y) std::fill_n(page.image->pixels.begin() + y * pageSize, whiteSize, ~0u);
         page.x = page.rowHeight = whiteSize + 1;
         return page;
@@ -49,8 +47,7 @@ struct State {
     /// Keeps the first page, which has the game's own texts. What is on the screen owns the pages that it needs.
     void Forget() {
         pages.erase(pages.begin() + 1, pages.end());
-        images.erase(images.begin() + 1, images.end());
-        std::erase_if(glyphs, [&](const auto& glyph) { return glyph.second.image != images.front(); });
+        std::erase_if(glyphs, [&](const auto& glyph) { return glyph.second.image != pages.front().image; });
     }
 };
 
@@ -97,10 +94,10 @@ const AtlasGlyph& GlyphAtlas::Find(FontFace face, char32_t character, float pixe
     return Get().glyphs.emplace(key, Store(picture)).first->second;
 }
 
-const std::shared_ptr<const Image>& GlyphAtlas::Picture() { return Get().images.front(); }
+std::shared_ptr<const Image> GlyphAtlas::Picture() { return Get().pages.front().image; }
 Vector2 GlyphAtlas::WhiteSpot() { return Vector2(whiteSize) / 2.f / float(pageSize); }
 bool GlyphAtlas::Owns(const Image& image) {
-    return std::ranges::any_of(Get().images, [&](auto& page) { return page.get() == &image; });
+    return std::ranges::any_of(Get().pages, [&](const Page& page) { return page.image.get() == &image; });
 }
 
 }  // namespace engine

@@ -23,7 +23,7 @@ public:
     static const AtlasGlyph& Find(FontFace face, char32_t character, float pixels, int shift = 0, float outline = 0);
 
     /// The first page, which also has a white spot for plain shapes.
-    static const std::shared_ptr<const Image>& Picture();
+    static std::shared_ptr<const Image> Picture();
     static Vector2 WhiteSpot();
     static bool Owns(const Image& image);
 };
