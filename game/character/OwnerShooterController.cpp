@@ -130,9 +130,15 @@ void OwnerShooterController::OnEnable() {
     _inputs.push_back(InputListeneer::OnUpdateInputRotation().Subscribe([this](const InputRotation& input) {
         if (_body) _body->SetInputRotation(input);
     }));
-    _inputs.push_back(InputListeneer::OnUpdateInputWeapons().Subscribe([this](const InputWeapons& input) {
-        if (IsAlive()) _weaponsController->UpdateInput(input);
-    }));
+    _inputs.push_back(InputListeneer::OnUpdateInputWeapons().Subscribe([this](auto&) { ReadWeaponInput(); }));
+}
+
+/// A fire button that is held since before the death has to be pressed anew.
+void OwnerShooterController::ReadWeaponInput() {
+    InputWeapons input = InputListeneer::InputWeapons();
+    _holdsFireSinceDeath &= input.attack.pressed && !input.attack.pressDown;
+    if (_holdsFireSinceDeath) input.attack = {};
+    if (IsAlive()) _weaponsController->UpdateInput(input);
 }
 
 void OwnerShooterController::OnUpdate() {
@@ -188,6 +194,7 @@ void OwnerShooterController::SI_Die() {
 
 void OwnerShooterController::Die() {
     const DamageReceivedInfo& hit = _lastDamageinfo;
+    _holdsFireSinceDeath = true;
     if (const auto freezer = Freezer()) freezer->Unfreeze();
     _ownerModelDeathControll->PlayDeath(hit.DirectionTo(Object().Position()));
     _weaponsController->OnPlayerDie();
@@ -208,6 +215,7 @@ void OwnerShooterController::Respawn(const Vector3& position, float bodyYaw, flo
     _weaponsController->ResetWeapons();
     _ownerModelDeathControll->StopDeath();
     _weaponsController->OnPlayerRevive();
+    ReadWeaponInput();  // only changes are told, and some came before the server's answer
     _ownerDieCameraHandler->StopDie();
     _interface->SetActive(true);
     OnRespawnEvent.Raise();

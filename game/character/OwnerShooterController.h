@@ -92,6 +92,7 @@ private:
     void RelayBody(PlayerNetworkShooter& shooter);
     void RelayWeapons(PlayerNetworkShooter& shooter);
     void SetNewViewSettings();
+    void ReadWeaponInput();
     float SpreadMultiplier() const;
     void Die();
 
@@ -102,4 +103,5 @@ private:
     DamageReceivedInfo _lastDamageinfo;
     bool _isInit = false;
     bool _immortal = false;
+    bool _holdsFireSinceDeath = false;
 };

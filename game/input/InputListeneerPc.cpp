@@ -17,10 +17,16 @@ bool InputListeneerPc::IsTyping() {
     return field && field->IsFocused();
 }
 
+/// Who holds it from before a new round, a freeze or a menu goes on with running, ducking or aiming.
+static InputButton HeldButtonOf(const InputAction& action) {
+    InputButton button = ButtonOf(action);
+    button.pressed |= action.Axis() != 0;
+    return button;
+}
+
 /// For buttons that the game asks whether they are held. A tap that fits into one frame, such as one on a touchpad, is
 /// held for that frame and let go in the next.
-static InputButton TriggerOf(const InputAction& action, bool& owesRelease) {
-    InputButton button = ButtonOf(action);
+static InputButton TriggerOf(InputButton button, bool& owesRelease) {
     if (owesRelease && !button.pressed) button.pressUp = true;
     owesRelease = button.pressDown && !button.pressed;
     return owesRelease ? InputButton{.pressDown = true, .pressed = true} : button;
@@ -63,14 +69,14 @@ void InputListeneerPc::SwitchActiveInput(PlayerInputType type, bool enabled) {
 void InputListeneerPc::Read() {
     const auto& input = PlayerInput();
     const bool isTyping = IsTyping();
-    _isTypedKeyHeld = isTyping || (_isTypedKeyHeld && (input.sprint.Axis() != 0 || input.crouch.Axis() != 0));
+    _isTypedCHeld = isTyping || (_isTypedCHeld && Input::IsHeld(Button::C));
     SetInputMotion({.move = input.move.Vector(),
                     .sprint = HeldButtonOf(input.sprint),
-                    .jump = TriggerOf(input.jump, _owesJumpRelease),
-                    .crouch = HeldButtonOf(input.crouch)});
+                    .jump = TriggerOf(ButtonOf(input.jump), _owesJumpRelease),
+                    .crouch = _isTypedCHeld ? ButtonOf(input.crouch) : HeldButtonOf(input.crouch)});
     SetInputRotation(ReadRotation());
-    SetInputWeapons({.attack = TriggerOf(input.attack, _owesAttackRelease),
-                     .altAction = TriggerOf(input.attackAlt, _owesAltRelease),
+    SetInputWeapons({.attack = TriggerOf(ButtonOf(input.attack), _owesAttackRelease),
+                     .altAction = TriggerOf(HeldButtonOf(input.attackAlt), _owesAltRelease),
                      .recharge = input.recharge.WasPressed(),
                      .scroll = ReadScroll(),
                      .inspect = input.inspect.WasPressed(),
@@ -87,13 +93,6 @@ void InputListeneerPc::Read() {
     SetInputEnvironment({.interaction = input.interaction.WasPressed()});
     // Last, since a key may just have opened a text field. The chat and the testers' windows take text without one.
     Window::TakeText(IsTyping() || AreMenuKeysBlocked() || !input.movement.IsEnabled());
-}
-
-/// Who holds Shift from before a new round, a freeze or a menu runs on. Only a typed letter has to be pressed anew.
-InputButton InputListeneerPc::HeldButtonOf(const InputAction& action) const {
-    InputButton button = ButtonOf(action);
-    button.pressed |= !_isTypedKeyHeld && action.Axis() != 0;
-    return button;
 }
 
 InputRotation InputListeneerPc::ReadRotation() {

@@ -5,10 +5,6 @@
 
 struct PlayerInput;
 
-namespace engine {
-class InputAction;
-}
-
 class InputListeneerPc : public InputListeneer {
 public:
     static constexpr float LookCoefficient = 0.12f;
@@ -23,15 +19,14 @@ public:
 
 private:
     void Read();
-    InputButton HeldButtonOf(const engine::InputAction& action) const;
     ::InputRotation ReadRotation();
     float ReadScroll();
 
     bool _owesJumpRelease = false;
     bool _owesAttackRelease = false;
     bool _owesAltRelease = false;
-    bool _isTypedKeyHeld = false;
-    float _notches = 0;  ///< of the wheel, not yet published
+    bool _isTypedCHeld = false;  ///< the only letter among the keys that count while they are held
+    float _notches = 0;          ///< of the wheel, not yet published
     bool _wasCursorLocked = false;
     bool _dropsNextLook = false;  ///< capturing the mouse makes it jump
     double _lastChatKey = -1;     ///< in real time

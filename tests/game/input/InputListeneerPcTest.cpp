@@ -96,8 +96,9 @@ TEST_F(KeysAndMouse, OnlyTheMenuKeysAlwaysWork) {
 
     SwitchAll(true);
     const InputMotion goesOn{.move = {0, 1}, .sprint = {.pressed = true}, .crouch = {.pressed = true}};
+    const InputWeapons aims{.altAction = {.pressed = true}};
     EXPECT_EQ(InputListeneer::InputMotion(), goesOn) << "who holds the keys already, but jumps with a new press";
-    EXPECT_EQ(InputListeneer::InputWeapons(), InputWeapons{});
+    EXPECT_EQ(InputListeneer::InputWeapons(), aims);
     SwitchAll(false);
     EXPECT_EQ(InputListeneer::InputMotion(), InputMotion{});
 }
