@@ -85,7 +85,8 @@ TEST_F(NodeTest, SurvivesWhateverIsSent) {
     for (auto& [text, end] : {std::pair<std::string, std::string>{R"({"type":"session.pi)", "protocol_error 4005"},
                               {"", "protocol_error 4005"},
                               {deep, "protocol_error 4005"},
-                              {std::string(64 << 10, ' '), " 1009"},
+                              // The unread rest of a longer one could reset the connection before the code arrives.
+                              {std::string((32 << 10) + 1, ' '), " 1009"},
                               {"\xff\xfe", " 1007"}}) {
         User user = Connect("ann");
         user.node->SendText(text);
