@@ -274,15 +274,32 @@ private:
         LimitCopies();
     }
 
-    /// On a full line, late packets count as lost, too. Copies for everybody would keep it full.
+    /// On a full line, late packets count as lost, too. Copies for everybody would keep it full, so for a while only
+    /// those with the worst lines get them.
     void LimitCopies() {
         constexpr size_t mostWithoutLimit = 6;
+        constexpr double limitSeconds = 600;
+        const bool wasFull = std::exchange(_isLineFull, IsLineFull());
+        if (wasFull && _isLineFull) _copiesLimitedUntil = Time::Real() + limitSeconds;
+
         std::vector<UdpPeer*> peers;
         for (auto& [id, peer] : _peers) peers.push_back(&peer);
-        const size_t served = peers.size() > mostWithoutLimit ? peers.size() / 5 : peers.size();
+        const bool isLimited = peers.size() > mostWithoutLimit && Time::Real() < _copiesLimitedUntil;
+        const size_t served = isLimited ? peers.size() / 5 : peers.size();
         const auto loss = [](const UdpPeer* peer) { return peer->peer->packetLoss; };
         std::ranges::nth_element(peers, peers.begin() + served, std::greater{}, loss);
         for (size_t i = 0; i < peers.size(); ++i) peers[i]->mayHaveCopies = i < served;
+    }
+
+    /// Whether packets gather for many peers at once, though these still answer: then it is the host's own line.
+    bool IsLineFull() const {
+        constexpr int manyPackets = 15;
+        const auto isBehind = [&](const auto& entry) {
+            const UdpPeer& peer = entry.second;
+            const auto silence = ENET_TIME_DIFFERENCE(_host->serviceTime, peer.peer->lastReceiveTime);
+            return peer.queued > manyPackets && silence < sweepPeriodMs;
+        };
+        return size_t(std::ranges::count_if(_peers, isBehind)) * 4 > _peers.size();
     }
 
     void Serve() {
@@ -389,6 +406,8 @@ private:
     ENetHost* _host = nullptr;  ///< while it is open
     bool _isServer = false;
     enet_uint32 _sweptAt = 0;
+    bool _isLineFull = false;  ///< at the last sweep
+    double _copiesLimitedUntil = 0;
     std::unordered_map<ConnectionId, UdpPeer> _peers;
     ConnectionId _lastConnection = 0;
     std::atomic<double> _heardAt = 0;
