@@ -1,5 +1,7 @@
 #include "engine/window/MouseReports.h"
 
+#include "engine/math/Vector.h"
+
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XInput2.h>
@@ -43,23 +45,43 @@ void LookForPlaces(const XIDeviceEvent& motion) {
 
 bool IsOnXwayland() { return std::getenv("WAYLAND_DISPLAY") && SDL_GetCurrentVideoDriver() == std::string_view("x11"); }
 
-/// Whether the report tells the same step as the motion that SDL has made of another.
-bool IsSameStep(const XIRawEvent& report, const SDL_MouseMotionEvent& motion) {
+/// How far the mouse went. Touchpads tell fractions of a count.
+Vector2 ReadStep(const XIRawEvent& report) {
     const double* value = report.raw_values;  // only of the axes in the mask
     const auto next = [&](int axis) {
-        return report.valuators.mask_len > 0 && XIMaskIsSet(report.valuators.mask, axis) ? int(*value++) : 0;
+        return report.valuators.mask_len > 0 && XIMaskIsSet(report.valuators.mask, axis) ? float(*value++) : 0;
     };
-    const int x = next(0), y = next(1);
-    return x == motion.xrel && y == motion.yrel;
+    const float x = next(0), y = next(1);
+    return {x, y};
+}
+
+/// SDL drops fractions of a count. Before 2.28, it also drops any report with the time (in milliseconds) and counts of
+/// the one before, since it hears of each twice; and with them the real ones of a fast mouse. What it drops adds up
+/// here, and the game is told once that makes a whole count.
+void TellRest(const XIRawEvent& report, SDL_Event motion) {
+    static ::Time lastTime;
+    static Vector2 lastCounts, rest;
+    static bool isRepeated = false;
+    const Vector2 step = ReadStep(report), counts = glm::trunc(step);
+    const bool isLikeLast = report.time == lastTime && counts == lastCounts;
+    lastTime = report.time;
+    lastCounts = counts;
+    isRepeated = isLikeLast && !isRepeated;
+    if (isRepeated) return;
+
+    rest += isLikeLast && !SDL_VERSION_ATLEAST(2, 28, 0) ? step : step - counts;
+    const Vector2 due = glm::trunc(rest);
+    if (due == Vector2(0)) return;
+    rest -= due;
+    motion.motion.xrel = int(due.x);
+    motion.motion.yrel = int(due.y);
+    SDL_PeepEvents(&motion, 1, SDL_ADDEVENT, 0, 0);
 }
 
 int FilterEvent(void*, SDL_Event* event) {
     static SDL_Event motion;  ///< the last that SDL has made
-    static ::Time time;       ///< of its report
-    static int arrivals;      ///< of reports like that one, each twice
     if (event->type == SDL_MOUSEMOTION) {
         motion = *event;
-        arrivals = 0;
         // From now on, SDL tells each event of X11 once it has handled it, beginning with the one behind this motion.
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     }
@@ -74,13 +96,8 @@ int FilterEvent(void*, SDL_Event* event) {
 
     const auto& report = *static_cast<const XIRawEvent*>(cookie.data);
     lastReport = ReadAxes(report.valuators);
-
-    // Before 2.28, SDL hears of each report of a captured mouse twice. So it drops any with the time (in milliseconds)
-    // and step of the one before, and with it the real ones of a fast mouse. Those are repeated here.
-    if (SDL_VERSION_ATLEAST(2, 28, 0) || !SDL_GetRelativeMouseMode()) return isHandled;
-    if (arrivals == 0) time = report.time;
-    if (report.time != time || !IsSameStep(report, motion.motion)) return isHandled;
-    if (++arrivals > 2 && arrivals % 2 == 1) SDL_PeepEvents(&motion, 1, SDL_ADDEVENT, 0, 0);
+    constexpr bool isOnSdl3 = SDL_PATCHLEVEL >= 50;  // which drops nothing
+    if (!isOnSdl3 && SDL_GetRelativeMouseMode()) TellRest(report, motion);
     return isHandled;
 }
 

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-/// So that each report of a captured mouse turns the view, also from mice that send several in a millisecond. To be
-/// called before SDL opens a display, since it discards waiting events.
+/// So that each report of a captured mouse turns the view, also from mice that send several in a millisecond, and from
+/// touchpads that tell fractions of a count. To be called before SDL opens a display, since it discards waiting events.
 void FollowMouseReports();
 
 /// Whether the mouse tells where it is, and not how far it went: that of a virtual machine or a remote desktop. Known
