@@ -47,6 +47,7 @@ protected:
         static const Template window("Mini-game", [](SceneObject& root) {
             auto& game = root.Add<MiniGames::MiniGame>();
             game._miniGameObj = SceneObject::Create("Board", &root);
+            game._miniGameObj->SetActive(false);
             game._exitButton = Button("Exit", root);
         });
         return window;
@@ -81,6 +82,14 @@ TEST_F(SdkCanvas, TakesTheMiniGamesAlongWhenItsSceneEnds) {
     Scenes::FindFirst<TessaroUIController>()->Object().Destroy();
     frames.Run(1);
     EXPECT_FALSE(Scenes::FindFirst<MiniGames::MiniGame>(true));
+}
+
+TEST_F(SdkCanvas, OpensNoMiniGameOverAnother) {
+    Build();
+    confirm->Click();
+    for (const auto& tile : games) tile->Get<PushButton>()->Click();
+    const auto isOpen = [](const auto& game) { return game->_miniGameObj->IsActive(); };
+    EXPECT_EQ(std::ranges::count_if(Scenes::FindAll<MiniGames::MiniGame>(), isOpen), 1);
 }
 
 struct Portal {
