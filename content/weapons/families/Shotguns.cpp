@@ -24,8 +24,8 @@ WeaponShape RemingtonShape() {
     return {
         .frame = Solids{
             Slab(accent, 3.8f, {{0, 3.8f}, {21, 3.4f}, {21, 9.6f}, {4, 9.6f}, {0, 7.5f}}),
-            Slab(body, 3.7f, {{0.5f, 7.6f}, {-6, 4.5f}, {-9, 5.6f}, {-30, 4.4f}, {-30, -8}, {-9, -2}, {-4, -4.5f}, {-0.5f, -3}, {2.5f, 4}}),
-            Box(black, 4, -31.6f, -29.8f, -8.2f, 4.6f), Box(steel, 0.3f, 10, 17, 6.4f, 8.4f).Aside(1.85f),
+            Slab(body, 3.7f, {{0.5f, 7.6f}, {-6, 4.5f}, {-9, 5.6f}, {-30, 4.4f}, {-30, -5}, {-9, 1}, {-6, 2.5f}, {-4, -4.5f}, {-0.5f, -3}, {2.5f, 4}}),
+            Box(black, 4, -31.6f, -29.8f, -5.2f, 4.6f), Box(steel, 0.3f, 10, 17, 6.4f, 8.4f).Aside(1.85f),
             Rod(iron, 5, 21, 56, 2.4f), Box(black, 2.8f, 53, 54.6f, 3.6f, 9), Box(black, 0.9f, 21, 63, 9.2f, 9.8f),
             Ball(Glow(0xFFD27A), 62, 10.4f, 0.9f),
             Bar(red, {-2.8f, 4.6f, 7}, {-2.8f, 8.4f, 7}, 1.8f).Row(4, {0, 0, 2.3f}), Bar(brass, {-2.8f, 8.4f, 7}, {-2.8f, 9.3f, 7}, 2).Row(4, {0, 0, 2.3f}),
@@ -33,7 +33,7 @@ WeaponShape RemingtonShape() {
         .slide = {{0, 4.6f, 37}, {Lathe(shaded, 4.6f, {{29, 3.6f}, {30, 4.7f}, {45, 4.7f}, {46, 3.6f}}), Rod(body, 4.6f, 31, 32.4f, 5.3f).Row(6, {0, 0, 2.3f})}},
         .magazine = {{0, 5, 15}, Shell(5, 12)},
         .muzzle = {0, 8, 64}, .port = {2, 7.5f, 13},
-        .right = {{0, 0.5f, -1.5f}, Euler(35, 0, 0)}, .left = Supporting(35, 2.4f), .eye = {0, 17, -14}, .hip = {21, -23, 32},
+        .right = {{0, 0.5f, -1.5f}, Euler(10, 0, 0)}, .left = Supporting(35, 2.4f), .eye = {0, 17, -14}, .hip = {21, -23, 32},
     };
 }
 
