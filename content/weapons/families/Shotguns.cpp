@@ -64,19 +64,23 @@ void RemingtonMoves(WeaponMoves& moves) {
 
     // The gun lies on its side from the first shell to the last.
     const Track onItsSide = Held(Action, {-3, 7, 3}, {-20, -16, -48});
-    const Vector3 grab = moves.LeftHandTo({-1, 0, 13}), low{-8, -20, -6}, below{0, -5, -3};
-    const auto shell = [&](float seconds, float in) {
-        const Track path{Magazine, {{0, low}, {in * 0.65f, below, {-25, 0, 0}}, {in, {0, 0, 3}}}};
-        const Track hand{LeftHand,
-                         {{0, grab + low}, {in * 0.65f, grab + below}, {in, grab + Forward * 3.f}, {1, grab + low}}};
-        return Move{seconds, {onItsSide, path, hand}, {Cue(in * 0.9f, "MagazineIn")}, Move::Stays, 0.2f};
+    const Vector3 grab = moves.LeftHandTo({-1, 0, 13}), below{0, -5, -3};
+    // The last shell stays in the gun until the hand is out of sight, at the belt, and fetches the next.
+    const auto shell = [&](float seconds, float fetched, float in) {
+        const Track path{Magazine,
+                         {{fetched}, {fetched + 0.001f, belt}, {in * 0.65f, below, {-25, 0, 0}}, {in, {0, 0, 3}}}};
+        const Track hand{
+            LeftHand,
+            {{fetched, grab + belt}, {in * 0.65f, grab + below}, {in, grab + Forward * 3.f}, {1, grab + belt}}};
+        return Move{seconds, {onItsSide, path, hand}, {Cue(in * 0.9f, "MagazineIn")}, Move::Stays, fetched * seconds};
     };
     moves.On("Recharge_Tactical",
-             {1, {onItsSide, Held(LeftHand, grab + low)}, {}, Move::Stays, moves.ReloadTimes(1).start});
-    moves.On("Recharge_First", shell(moves.ReloadSeconds(0), 0.63f));
-    moves.On("Recharge_One", shell(moves.ReloadSeconds(1), 0.7f));
-    moves.On("Recharge_End",
-             {moves.ReloadTimes(1).end, {}, {Cue(0.3f, "Scope")}, Move::Returns, moves.ReloadTimes(1).end});
+             {1, {onItsSide, Held(LeftHand, grab + belt)}, {}, Move::Stays, moves.ReloadTimes(1).start});
+    moves.On("Recharge_First", shell(moves.ReloadSeconds(0), 0.2f, 0.63f));
+    moves.On("Recharge_One", shell(moves.ReloadSeconds(1), 0, 0.7f));
+    // A shell that is still in the hand goes along, and vanishes in the pump.
+    const float end = moves.ReloadTimes(1).end;
+    moves.On("Recharge_End", {end, {Held(Magazine, {0, 0, 22})}, {Cue(0.3f, "Scope")}, Move::Returns, end});
 }
 
 WeaponLooks RemingtonLooks() {
