@@ -147,7 +147,7 @@ WeaponLooks PaintballLooks() {
         .moves =
             [](WeaponMoves& moves) {
                 moves.OnShot(WeaponMoves::Recoil(1, 0.8f, 0.1f).With({{Magazine, {{0.3f, {0, 0.3f, 0}, {2, 0, 0}}}}}));
-                moves.OnMagazineReload({0.3f, 0.9f, 0});
+                moves.OnMagazineReload({0.5f, 0, 1.6f});
             },
         .sounds = WithHandling(2000, {Sound("Attack", 0.2f, pop, 2 * near)}),
         .effects = {.flash = 8, .flashColor = 0xE8F4FF},
