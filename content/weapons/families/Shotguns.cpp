@@ -24,8 +24,8 @@ WeaponShape RemingtonShape() {
     return {
         .frame = Solids{
             Slab(accent, 3.8f, {{0, 3.8f}, {21, 3.4f}, {21, 9.6f}, {4, 9.6f}, {0, 7.5f}}),
-            Slab(body, 3.7f, {{0.5f, 7.6f}, {-6, 4.5f}, {-9, 5.6f}, {-30, 4.4f}, {-30, -8}, {-9, -2}, {-4, -4.5f}, {-0.5f, -3}, {2.5f, 4}}),
-            Box(black, 4, -31.6f, -29.8f, -8.2f, 4.6f), Box(steel, 0.3f, 10, 17, 6.4f, 8.4f).Aside(1.85f),
+            Slab(body, 3.7f, {{0.5f, 7.6f}, {-6, 4.5f}, {-9, 5.6f}, {-30, 4.4f}, {-30, -5}, {-9, 1}, {-6, 2.5f}, {-4, -4.5f}, {-0.5f, -3}, {2.5f, 4}}),
+            Box(black, 4, -31.6f, -29.8f, -5.2f, 4.6f), Box(steel, 0.3f, 10, 17, 6.4f, 8.4f).Aside(1.85f),
             Rod(iron, 5, 21, 56, 2.4f), Box(black, 2.8f, 53, 54.6f, 3.6f, 9), Box(black, 0.9f, 21, 63, 9.2f, 9.8f),
             Ball(Glow(0xFFD27A), 62, 10.4f, 0.9f),
             Bar(red, {-2.8f, 4.6f, 7}, {-2.8f, 8.4f, 7}, 1.8f).Row(4, {0, 0, 2.3f}), Bar(brass, {-2.8f, 8.4f, 7}, {-2.8f, 9.3f, 7}, 2).Row(4, {0, 0, 2.3f}),
@@ -33,7 +33,7 @@ WeaponShape RemingtonShape() {
         .slide = {{0, 4.6f, 37}, {Lathe(shaded, 4.6f, {{29, 3.6f}, {30, 4.7f}, {45, 4.7f}, {46, 3.6f}}), Rod(body, 4.6f, 31, 32.4f, 5.3f).Row(6, {0, 0, 2.3f})}},
         .magazine = {{0, 5, 15}, Shell(5, 12)},
         .muzzle = {0, 8, 64}, .port = {2, 7.5f, 13},
-        .right = {{0, 0.5f, -1.5f}, Euler(35, 0, 0)}, .left = Supporting(35, 2.4f), .eye = {0, 17, -14}, .hip = {21, -23, 32},
+        .right = {{0, 0.5f, -1.5f}, Euler(10, 0, 0)}, .left = Supporting(35, 2.4f), .eye = {0, 17, -14}, .hip = {21, -23, 32},
     };
 }
 
@@ -64,19 +64,23 @@ void RemingtonMoves(WeaponMoves& moves) {
 
     // The gun lies on its side from the first shell to the last.
     const Track onItsSide = Held(Action, {-3, 7, 3}, {-20, -16, -48});
-    const Vector3 grab = moves.LeftHandTo({-1, 0, 13}), low{-8, -20, -6}, below{0, -5, -3};
-    const auto shell = [&](float seconds, float in) {
-        const Track path{Magazine, {{0, low}, {in * 0.65f, below, {-25, 0, 0}}, {in, {0, 0, 3}}}};
-        const Track hand{LeftHand,
-                         {{0, grab + low}, {in * 0.65f, grab + below}, {in, grab + Forward * 3.f}, {1, grab + low}}};
-        return Move{seconds, {onItsSide, path, hand}, {Cue(in * 0.9f, "MagazineIn")}, Move::Stays, 0.2f};
+    const Vector3 grab = moves.LeftHandTo({-1, 0, 13}), below{0, -5, -3};
+    // The last shell stays in the gun until the hand is out of sight, at the belt, and fetches the next.
+    const auto shell = [&](float seconds, float fetched, float in) {
+        const Track path{Magazine,
+                         {{fetched}, {fetched + 0.001f, belt}, {in * 0.65f, below, {-25, 0, 0}}, {in, {0, 0, 3}}}};
+        const Track hand{
+            LeftHand,
+            {{fetched, grab + belt}, {in * 0.65f, grab + below}, {in, grab + Forward * 3.f}, {1, grab + belt}}};
+        return Move{seconds, {onItsSide, path, hand}, {Cue(in * 0.9f, "MagazineIn")}, Move::Stays, fetched * seconds};
     };
     moves.On("Recharge_Tactical",
-             {1, {onItsSide, Held(LeftHand, grab + low)}, {}, Move::Stays, moves.ReloadTimes(1).start});
-    moves.On("Recharge_First", shell(moves.ReloadSeconds(0), 0.63f));
-    moves.On("Recharge_One", shell(moves.ReloadSeconds(1), 0.7f));
-    moves.On("Recharge_End",
-             {moves.ReloadTimes(1).end, {}, {Cue(0.3f, "Scope")}, Move::Returns, moves.ReloadTimes(1).end});
+             {1, {onItsSide, Held(LeftHand, grab + belt)}, {}, Move::Stays, moves.ReloadTimes(1).start});
+    moves.On("Recharge_First", shell(moves.ReloadSeconds(0), 0.2f, 0.63f));
+    moves.On("Recharge_One", shell(moves.ReloadSeconds(1), 0, 0.7f));
+    // A shell that is still in the hand goes along, and vanishes in the pump.
+    const float end = moves.ReloadTimes(1).end;
+    moves.On("Recharge_End", {end, {Held(Magazine, {0, 0, 22})}, {Cue(0.3f, "Scope")}, Move::Returns, end});
 }
 
 WeaponLooks RemingtonLooks() {

@@ -69,13 +69,17 @@ WeaponShape PaintballShape() {
 constexpr Vector3 quiver{26, -46, -50};
 
 /// The string is drawn by `pull` centimetres within `delay` seconds and let go, and the right hand fetches the next
-/// shot.
-Move Loose(const WeaponMoves& moves, float pull, float delay) {
+/// shot. Until it is back, the string hangs `slack` away from its place.
+Move Loose(const WeaponMoves& moves, float pull, float delay, const Vector3& slack = Zero) {
     const float seconds = delay + moves.data.settings.timeBetweenAttack, loosed = delay / seconds;
     const Vector3 back{0, 0, -pull};
     return {.seconds = seconds,
             .tracks = {{Slide,
-                        {{loosed, back}, {loosed + 0.05f, {0, 0, 4}}, {loosed + 0.12f, {0, 0, -2}}, {loosed + 0.2f}}},
+                        {{loosed, back},
+                         {loosed + 0.05f, slack + Forward * 4.f},
+                         {loosed + 0.12f, slack - Forward * 2.f},
+                         {loosed + 0.2f, slack},
+                         {0.9f, slack}}},
                        {Magazine, {{loosed, back}, {loosed + 0.001f, quiver}, {0.55f, quiver}}},
                        {RightHand, {{loosed, back}, {0.55f, quiver}}},
                        {Kick, {{loosed}, {loosed + 0.1f, {0, -0.5f, 3}, {5, 0, 0}}, {0.8f}}}},
@@ -84,18 +88,19 @@ Move Loose(const WeaponMoves& moves, float pull, float delay) {
 }
 
 /// For bow and slingshot: a full draw is `pull` centimetres.
-void DrawnMoves(WeaponMoves& moves, float pull) {
+void DrawnMoves(WeaponMoves& moves, float pull, const Vector3& slack = Zero) {
     moves.SetStance([pull](Pose& pose, const Animator& animator) {
         const float progress = animator.GetFloat("PullProgress");
         for (Bone bone : {Slide, Magazine, RightHand})
             pose.Move(bone, Metres({0, 0, -pull * progress * (2 - progress)}));
     });
 
-    moves.OnShot(Loose(moves, pull * 0.8f, moves.data.settings.timeAttackDelay));
+    moves.OnShot(Loose(moves, pull * 0.8f, moves.data.settings.timeAttackDelay, slack));
     moves.On("Recharge", Move{moves.ReloadSeconds(),
                               {{Action, {{0.2f, {-3, -3, 0}, {14, -10, -20}}, {0.8f, {-3, -3, 0}, {14, -10, -20}}}}},
                               {Cue(0.25f, "Reload")}}
-                             .With({{Magazine, {{0, quiver}, {0.62f, quiver}, {0.86f}}},
+                             .With({{Slide, {{0.06f, slack}, {0.8f, slack}, {0.86f}}},
+                                    {Magazine, {{0, quiver}, {0.62f, quiver}, {0.86f}}},
                                     {RightHand, {{0.25f, quiver}, {0.62f, quiver}, {0.86f}}}}));
 }
 
@@ -132,7 +137,7 @@ WeaponLooks BowLooks() {
 WeaponLooks SlingshotLooks() {
     const Wave snap = Mix({Zap(620, 210, 0.03f), Louder(Struck(Noise(7000), 0.01f), 0.3f)});
     return {.shape = SlingshotShape,
-            .moves = [](WeaponMoves& moves) { DrawnMoves(moves, 14); },
+            .moves = [](WeaponMoves& moves) { DrawnMoves(moves, 14, {0, -3, 9.5f}); },
             .sounds = QuietHandling(760, {Sound("Attack", 0.25f, snap)}),
             .grip = Grip::Bow,
             .firstPerson = LoadedByHand<SlingshotModelFPS>,
@@ -147,7 +152,7 @@ WeaponLooks PaintballLooks() {
         .moves =
             [](WeaponMoves& moves) {
                 moves.OnShot(WeaponMoves::Recoil(1, 0.8f, 0.1f).With({{Magazine, {{0.3f, {0, 0.3f, 0}, {2, 0, 0}}}}}));
-                moves.OnMagazineReload({0.3f, 0.9f, 0});
+                moves.OnMagazineReload({0.5f, 0, 1.6f});
             },
         .sounds = WithHandling(2000, {Sound("Attack", 0.2f, pop, 2 * near)}),
         .effects = {.flash = 8, .flashColor = 0xE8F4FF},
