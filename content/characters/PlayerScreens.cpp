@@ -63,7 +63,7 @@ const Sprites& Pictures() {
 /// Left of the ammunition, above the weapon slots.
 PlayerHealthBar& AddHealthBar(SceneObject& canvas) {
     SceneObject& root = AddArea(canvas, "Health", Placement::At(Anchor::Bottom, {-163, 135}, {286, 50}));
-    Content::AddPlate(root, "Plate", Placement::Fill({-12, -7}));
+    Content::AddPlate(root, "Plate", Placement::Fill({-12, -7}), Style::OverScene);
     Picture& filler = ui.Bar(root, "Bar", Style::Good, Placement::Fill({116, 11, 0, 11}));
     const auto addBehind = [&](const char* name, const Color& color) -> Picture& {
         Picture& strip = AddPicture(*filler.Object().Parent(), name, color, filler.Rect().Place());

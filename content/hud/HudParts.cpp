@@ -83,7 +83,7 @@ Bar& AddBar(SceneObject& parent, const char* name, const Placement& place, const
 PushButton& AddCornerButton(SceneObject& screen, const char* name, const SpriteRef& icon, int position) {
     const Placement place = Placement::At(Anchor::TopLeft, {140 + 104 * position, -32}, {88, 88});
     PushButton& button = AddIconButton(screen, name, icon, place);
-    button.Object().Get<Picture>()->color = Style::OverScene;
+    PlaceOverScene(button);
     return button;
 }
 

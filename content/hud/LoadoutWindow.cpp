@@ -51,7 +51,7 @@ WeaponCellSelectContainer& AddSlots(SceneObject& body) {
 }
 
 WeaponCellContainer& AddOffer(SceneObject& body) {
-    const CardGrid grid = AddCardGrid(body, Placement::Fill({0, 94, -12, 226}), {195, 140}, 6);
+    const CardGrid grid = AddCardGrid(body, Placement::Fill({0, 106, -12, 226}), {198, 134}, 6);
     grid.scroll.Object().name = "Offer";
     SceneObject& cells = grid.cells;
     return cells.Add<WeaponCellContainer>([&](WeaponCellContainer& offer) {
@@ -81,7 +81,7 @@ WeaponSelector& Content::AddLoadoutWindow() {
         made._weaponCount = AddValue(frame.body, "Count", heading, TextLook::Muted, Anchor::Right);
         made._weaponCellContainer = AddOffer(frame.body);
         made._startButton = AddButton(frame.body, "Hud.Loadout.Confirm",
-                                      Placement::At(Anchor::Bottom, {0, -8}, {440, 88}), ButtonLook::Accent);
+                                      Placement::At(Anchor::Bottom, {0, 4}, {440, 88}), ButtonLook::Accent);
     });
     AddKeyPrompt(*window->_startButton, PreparedButton::Chat);
     AddKeyPrompt(frame.close, PreparedButton::Esc);

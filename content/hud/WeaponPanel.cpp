@@ -43,9 +43,9 @@ WeaponInfoPanel& AddAmmunition(SceneObject& panel) {
     SceneObject& plate = AddPlate(panel, "Ammunition", place, Style::OverScene).Object();
     StackLayout& row = ui.Row(plate, "Counts", Placement::Fill({6, 0}));
     row.alignment = Anchor::Center;
-    row.spacing = 0;
+    row.spacing = 6;
     return plate.Add<WeaponInfoPanel>([&](WeaponInfoPanel& info) {
-        info._main = AddReadout(row.Object(), "Magazine", Placement::Sized(80, 64), 48);
+        info._main = AddReadout(row.Object(), "Magazine", Placement::Sized(70, 64), 48);
         info._reservePanel = AddArea(row.Object(), "Reserve", Placement::Sized(58, 64));
         AddPlate(*info._reservePanel, "Divider", Placement::Side(Anchor::Left, 2, {0, 16}),
                  Color::White.WithAlpha(0.4f));

@@ -65,9 +65,7 @@ void AddLoadout(const LobbyUi& lobby) {
 void AddNameButton(SceneObject& screen) {
     PushButton& button = AddIconButton(screen, "Change Name", SpriteOf(SocialIcon::Pencil),
                                        Placement::At(Anchor::TopLeft, {492, -44}, {64, 64}));
-    Picture& plate = *button.Object().Get<Picture>();
-    plate.color = Style::OverScene;
-    plate.plate.radius = 32;
+    PlaceOverScene(button).plate.radius = 32;
     UI::Window& window = AddNameWindow();
     button.clicked.Subscribe(window, [&window] { window.Open(); });
     screen.GetInChildren<PlayerInfo>(true)->_changeNameButton = button.Object();
@@ -92,7 +90,7 @@ void AddLeaderboard(const LobbyUi& lobby) {
 
 PushButton& LobbyUi::AddButton(const char* key, const SpriteRef& icon, std::function<void()> action) const {
     PushButton& button = Content::AddButton(buttons, key, Placement::Sized(0, 0), ButtonLook::Quiet);
-    button.Object().Get<Picture>()->color = Style::OverScene;
+    PlaceOverScene(button);
     Label& text = LabelOf(button);
     text.Rect().SetPlace(Placement::Side(Anchor::Bottom, 36, {6, 6}));
     text.SetSizeRange(14, 22);

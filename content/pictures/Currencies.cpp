@@ -17,7 +17,7 @@ SpriteRef DrawCoin() {
     mesh.Add(*Shapes::Cylinder(), Zero, {1, 0.1f, 1}, Color::White, facing);
     mesh.NextPart().Add(*Shapes::Cylinder(), {0, 0, -0.1f}, {0.78f, 0.1f, 0.78f}, Color::White, facing);
     mesh.NextPart().Add(*Shapes::Box(), {0, 0, -0.2f}, {0.26f, 0.26f, 0.1f}, Color::White, Euler(0, 0, 45));
-    constexpr Color colors[] = {Color::Rgb(0xFFD34A), Color::Rgb(0xF2A51F), Color::Rgb(0xFFE79A)};
+    constexpr Color colors[] = {Color::Rgb(0xF2A51F), Color::Rgb(0xFFD34A)};  // a light rim vanishes on yellow buttons
     return DrawMesh(EnumName(ResourceType::Obolin), *mesh.Build(), colors, view);
 }
 

@@ -14,7 +14,9 @@ std::vector<Line> Gear() {
     for (int tooth = 0; tooth < 8; ++tooth) {
         const float angle = glm::radians(45 * float(tooth));
         const Vector2 outwards{std::sin(angle), std::cos(angle)};
-        lines.push_back({Vector2(50) + outwards * 33.f, Vector2(50) + outwards * 42.f});
+        const Vector2 foot = Vector2(50) + outwards * 33.f, tip = Vector2(50) + outwards * 41.f;
+        const Vector2 aside = Vector2(outwards.y, -outwards.x) * 4.f;
+        lines.push_back({foot - aside, tip - aside, tip + aside, foot + aside});
     }
     return lines;
 }

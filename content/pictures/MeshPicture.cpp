@@ -9,7 +9,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int samples = 2;       ///< along each side of a pixel
 constexpr float margin = 0.04f;  ///< of the picture, on each side
 const Vector3 light = Normalized({-0.35f, 0.75f, -0.6f});
 
@@ -53,7 +52,7 @@ private:
 };
 
 Color Shade(const Color& color, const Vector3& normal) {
-    float brightness = 0.55f + 0.45f * std::max(0.f, glm::dot(normal, light));
+    float brightness = 0.68f + 0.42f * std::max(0.f, glm::dot(normal, light));
     return {color.r * brightness, color.g * brightness, color.b * brightness, color.a};
 }
 
@@ -67,6 +66,7 @@ SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> co
         low = glm::min(low, points.back());
         high = glm::max(high, points.back());
     }
+    const int samples = view.isShaded ? 2 : 4;  // along each side of a pixel
     MeshCanvas canvas(view.width * samples, view.height * samples);
     Vector2 room = Vector2(canvas.image.width, canvas.image.height) * (1 - 2 * margin);
     float scale = std::min(room.x / (high.x - low.x), room.y / (high.y - low.y));
@@ -84,5 +84,9 @@ SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> co
         }
     }
     auto picture = std::make_shared<Image>(Scaled(canvas.image, view.width, view.height));
+    if (!view.isShaded) {
+        // So that thin parts can be seen, and no edge turns grey when the picture shrinks.
+        for (uint32_t& pixel : picture->pixels) pixel = std::min(2 * (pixel >> 24), 255u) << 24 | 0xFFFFFF;
+    }
     return std::make_shared<Sprite>(Sprite{.name = std::move(name), .image = std::move(picture)});
 }

@@ -10,7 +10,7 @@ struct MeshView {
     int width = 128;
     int height = 128;
     engine::Quaternion rotation = engine::Identity;  ///< of the solid, which is seen along z
-    bool isShaded = true;                            ///< otherwise flat, as a silhouette
+    bool isShaded = true;                            ///< otherwise a white silhouette
 };
 
 /// A weapon that points to the right, seen a little from above and ahead.

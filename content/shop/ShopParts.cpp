@@ -80,7 +80,7 @@ Picture& AddFrame(SceneObject& card) {
 }
 
 SceneObject& AddPadlock(SceneObject& card) {
-    return AddSign(card, Icon::Lock, Placement::At(Anchor::TopRight, {-10, -10}, {30, 30})).Object();
+    return AddSign(card, Icon::Lock, Placement::At(Anchor::TopRight, {-7, -6}, {26, 26})).Object();
 }
 
 const MaterialRef& LockedMaterial() {

@@ -39,7 +39,7 @@ Camera& AddShowroom(SceneObject& root) {
         camera.depth = 1;
         camera.stack = {models};
     });
-    AddLamp(eye, {1.5f, 0, 2}, Color::White, 0.5f, 12);
+    AddLamp(eye, {1.5f, 0, 2}, Color::White, 1.1f, 12);
     return models;
 }
 

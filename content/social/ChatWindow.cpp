@@ -153,7 +153,7 @@ void Content::AddChatModel() {
 ChatUi& Content::AddChat(SceneObject& screen, bool hasGlobalChat) {
     PushButton& button = AddIconButton(screen, "Open Chat", SpriteOf(SocialIcon::Chat),
                                        Placement::At(Anchor::BottomLeft, {margin, 68}, {80, 80}));
-    button.Object().Get<Picture>()->color = Style::OverScene;
+    PlaceOverScene(button);
     button.Object().Add<ChatSwitchButton>();
     AddKeyPrompt(button, PreparedButton::Chat);
 

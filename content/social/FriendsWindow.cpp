@@ -75,6 +75,7 @@ const Template incomingRow("Request", [](SceneObject& root) {
     SceneObject& actions = AddPlayer(root, row);
     row._addFriendsButton = AddIconButton(actions, "Accept Friend", Icon::Check, action);
     row._addFriendsButton->Object().Get<Picture>()->color = Style::Good.WithAlpha(0.7f);
+    row._addFriendsButton->tints.hovered = Style::LightHovered;
     row._removeFriendsButton = AddIconButton(actions, "Decline Friend", Icon::Close, action);
 });
 

@@ -67,9 +67,7 @@ const Template panelMember("Member", [](SceneObject& root) {
 PushButton& AddBarButton(SceneObject& grid, const char* name, const char* key, Icon icon) {
     PushButton& button = AddButton(grid, key, Placement::Sized(0, 0), ButtonLook::Quiet);
     button.Object().name = name;
-    Picture& plate = *button.Object().Get<Picture>();
-    plate.color = Style::OverScene;
-    plate.plate.radius = chipSize.y / 2;
+    PlaceOverScene(button).plate.radius = chipSize.y / 2;
     AddSign(button.Object(), icon, Placement::At(Anchor::Left, {18, 0}, {28, 28}));
     LabelOf(button).Rect().SetPlace(Placement::Fill({52, 4, 18, 4}));
     LabelOf(button).SetSizeRange(14, 24);

@@ -20,7 +20,7 @@ void FinishControl(SceneObject& control, ButtonLook look) {
         sound._type = Choose;
         return;
     }
-    button->tints.hovered = {1.05f, 1.05f, 1.05f, 1};  // more would turn yellow into green
+    button->tints.hovered = look == ButtonLook::Accent ? LightHovered : Color{1.25f, 1.25f, 1.25f, 1.8f};
     control.Add<UiButtonAnimated>([](UiButtonAnimated& animated) {
         animated._hoveredScale = 1.03f;
         animated._pressedScale = 0.95f;

@@ -16,6 +16,9 @@ inline constexpr Color Good = Color::Rgb(0x5FD068);
 inline constexpr Color Bad = Color::Rgb(0xF0524A);
 inline constexpr Color Warning = Color::Rgb(0xFF9F43);
 
+/// The tint of a light button under the mouse. More would turn yellow into green.
+inline constexpr Color LightHovered{1.05f, 1.05f, 1.05f, 1.8f};
+
 /// A layer above others is a canvas of its own.
 enum Layer { Hud = 0, Menus = 10, Popups = 20, Notices = 30, Loading = 35, Connection = 40, Update = 50, Testers = 60 };
 

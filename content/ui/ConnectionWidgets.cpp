@@ -101,7 +101,7 @@ void BuildBadge(SceneObject& root) {
     // Between the lobby's name and currencies.
     PushButton& badge =
         ui.Button(screen, "Badge", "", Placement::At(Anchor::TopRight, {-488, -36}, {92, 80}), ButtonLook::Normal);
-    badge.Object().Get<Picture>()->color = ui.theme.panel.color;
+    Content::PlaceOverScene(badge);
     AddSignal(badge.Object());
 
     SceneObject& details =

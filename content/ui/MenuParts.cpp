@@ -100,6 +100,13 @@ PushButton& Content::AddIconButton(SceneObject& parent, const char* name, Icon i
     return button;
 }
 
+Picture& Content::PlaceOverScene(PushButton& button) {
+    button.tints.hovered = {2.2f, 2.2f, 2.2f, 1};
+    Picture& plate = *button.Object().Get<Picture>();
+    plate.color = Style::OverScene;
+    return plate;
+}
+
 Toggle& Content::AddToggle(SceneObject& parent, const char* key, const Placement& place) {
     Toggle& toggle = ui.Toggle(parent, key, "", place);
     Translate(*toggle.Object().GetInChildren<Label>(true), key);

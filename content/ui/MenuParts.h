@@ -39,6 +39,8 @@ engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name,
                                   const engine::Placement& place);
 engine::PushButton& AddIconButton(engine::SceneObject& parent, const char* name, Icon icon,
                                   const engine::Placement& place);
+/// For a button that no window lies behind. Returns its plate.
+engine::Picture& PlaceOverScene(engine::PushButton& button);
 engine::Toggle& AddToggle(engine::SceneObject& parent, const char* key, const engine::Placement& place);
 
 engine::Label& LabelOf(const engine::PushButton& button);

@@ -76,7 +76,7 @@ Content::SceneUi Content::AddSceneUi() {
     MainMenuWindow& menu = AddMenu(canvas);
     // Touch screens have no back key.
     PushButton& toMenu = AddIconButton(screen, "Menu", Icon::Menu, Placement::At(Anchor::TopLeft, {36, -32}, {88, 88}));
-    toMenu.Object().Get<Picture>()->color = Style::OverScene;
+    PlaceOverScene(toMenu);
     toMenu.clicked.Subscribe(menu, [&menu] { menu.Open(); });
     const Ref<MainScreen> main = screen.Add<MainScreen>([&](MainScreen& made) { made._mainMenuWindow = menu; });
     Window& settings = AddSettingsWindow();

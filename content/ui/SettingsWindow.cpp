@@ -91,6 +91,7 @@ void FillGraphics(SceneObject& page) {
         for (const char* name : {"Settings.Quality.Low", "Settings.Quality.Medium", "Settings.Quality.High"}) {
             PushButton& choice = AddButton(choices.Object(), name, Placement::Sized(0, 0), ButtonLook::Quiet);
             SetSound(choice, AudioUiController::UiSoundType::Choose);
+            choice.tints.hovered = Style::LightHovered;  // the chosen one is yellow
             selector._selectorList.push_back(choice);
         }
     });

@@ -53,7 +53,8 @@ void Selectable::OnEnable() {
 
 void Selectable::OnDisable() { _isHovered = _isPressed = _isFading = false; }
 
-void Selectable::OnPointerEnter(PointerEvent&) {
+void Selectable::OnPointerEnter(PointerEvent& event) {
+    if (event.pointerId >= 0) return;  // a finger that slides over controls doesn't point at them
     _isHovered = true;
     ShowState();
 }
