@@ -2,6 +2,7 @@
 
 #include "engine/render/meshes/Shapes.h"
 
+#include <algorithm>
 #include <map>
 
 using namespace engine;
@@ -19,11 +20,17 @@ struct Piece {
 };
 using Pieces = std::vector<Piece>;
 
-CharacterShapes::Part Join(const Pieces& pieces, const Color& color = Color::White) {
+/// Greys are shades of the skin's colour. Any other colour is the piece's own.
+bool IsShade(const Piece& piece) { return piece.color.r == piece.color.g && piece.color.g == piece.color.b; }
+
+CharacterShapes::Part Join(Pieces pieces, const Color& color = Color::White) {
     static const MeshRef solids[] = {Shapes::Box(), Shapes::Sphere(), Shapes::Cylinder(), Shapes::Cone()};
     MeshBuilder mesh("Character");
-    for (const Piece& piece : pieces) {
-        mesh.Add(*solids[piece.form], piece.position, piece.size, piece.color, Euler(piece.degrees));
+    // A skin sets the first part's material only.
+    const auto own = std::ranges::partition(pieces, IsShade).begin();
+    for (auto piece = pieces.begin(); piece != pieces.end(); ++piece) {
+        if (piece == own && piece != pieces.begin()) mesh.NextPart();
+        mesh.Add(*solids[piece->form], piece->position, piece->size, piece->color, Euler(piece->degrees));
     }
     return {mesh.Build(), Material::Make(color)};
 }
@@ -42,7 +49,7 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
     {CharacterPartHeadType::VersionA, {Color::Rgb(0x2A2C36), {  // a hood that leaves the eyes free
         {Box, {0, 0.32f, 0}, {0.39f, 0.12f, 0.38f}}, {Box, {0, 0.17f, -0.13f}, {0.39f, 0.3f, 0.13f}},
         {Box, {0, 0.07f, 0.02f}, {0.39f, 0.16f, 0.39f}}, {Box, {0.185f, 0.18f, -0.04f}, {0.04f, 0.2f, 0.28f}},
-        {Box, {-0.185f, 0.18f, -0.04f}, {0.04f, 0.2f, 0.28f}}, {Box, {0, 0.275f, 0.01f}, {0.4f, 0.06f, 0.39f}, Color::Rgb(0xE0453A)},
+        {Box, {-0.185f, 0.18f, -0.04f}, {0.04f, 0.2f, 0.28f}}, {Box, {0, 0.275f, 0}, {0.42f, 0.06f, 0.42f}, Color::Rgb(0xE0453A)},
         {Box, {0.06f, 0.18f, -0.26f}, {0.06f, 0.24f, 0.03f}, Color::Rgb(0xE0453A), {-24, 0, 10}},
         {Box, {-0.04f, 0.19f, -0.25f}, {0.06f, 0.2f, 0.03f}, Color::Rgb(0xB83229), {-18, 0, -12}}}}},
     {CharacterPartHeadType::VersionB, {Color::Rgb(0xF2F5F9), {  // a space helmet
@@ -70,13 +77,15 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
     {CharacterPartHeadType::VersionG, {Color::Rgb(0xA8402F), {  // a cap of wool, and a scarf before the mouth
         {Box, {0, 0.33f, 0}, {0.38f, 0.14f, 0.37f}}, {Box, {0, 0.275f, 0}, {0.4f, 0.07f, 0.39f}, dim},
         {Ball, {0, 0.42f, -0.01f}, Vector3(0.1f), light}, {Box, {0, 0.07f, 0.01f}, {0.37f, 0.15f, 0.37f}, light},
-        {Cone, {0, -0.03f, 0.17f}, {0.24f, 0.16f, 0.05f}, light, {180, 0, 0}}, {Box, {0.04f, 0.05f, -0.2f}, {0.09f, 0.16f, 0.05f}, dim, {-20, 0, 14}}}}},
+        {Cone, {0, -0.03f, 0.17f}, {0.24f, 0.16f, 0.05f}, light, {180, 0, 0}}, {Box, {0.04f, 0.05f, -0.2f}, {0.09f, 0.16f, 0.05f}, dim, {-20, 0, 14}},
+        {Box, {0, 0.2f, -0.15f}, {0.36f, 0.16f, 0.08f}, hair}}}},
     {CharacterPartHeadType::VersionH, {Color::Rgb(0x6E3B33), {  // a beret
-        {Rod, {0.03f, 0.37f, 0}, {0.46f, 0.09f, 0.44f}, Color::White, {0, 0, -13}}, {Rod, {0, 0.325f, 0}, {0.385f, 0.05f, 0.375f}, dim},
-        {Box, {-0.09f, 0.375f, 0.17f}, {0.06f, 0.06f, 0.03f}, gold}, {Box, {0, 0.19f, -0.16f}, {0.35f, 0.16f, 0.06f}, hair}}}},
+        {Rod, {0.03f, 0.37f, 0}, {0.46f, 0.09f, 0.44f}, Color::White, {0, 0, -13}}, {Box, {0, 0.325f, 0}, {0.36f, 0.06f, 0.35f}, hair},
+        {Box, {-0.09f, 0.375f, 0.17f}, {0.06f, 0.06f, 0.03f}, gold}, {Box, {0, 0.21f, -0.16f}, {0.37f, 0.22f, 0.09f}, hair}}}},
     {CharacterPartHeadType::VersionI, {Color::Rgb(0x5E6B45), {  // a round helmet, its goggles up
-        {Ball, {0, 0.29f, -0.01f}, {0.46f, 0.36f, 0.47f}}, {Rod, {0, 0.28f, 0}, {0.49f, 0.04f, 0.52f}, dim},
-        {Box, {0, 0.36f, 0.2f}, {0.28f, 0.09f, 0.07f}, Shade(0.35f), {-20, 0, 0}}, {Box, {0, 0.365f, 0.235f}, {0.22f, 0.055f, 0.02f}, gold, {-20, 0, 0}},
+        {Ball, {0, 0.355f, -0.01f}, {0.5f, 0.28f, 0.52f}}, {Rod, {0, 0.28f, -0.005f}, {0.49f, 0.06f, 0.52f}, dim},
+        {Box, {0, 0.4f, 0.22f}, {0.28f, 0.09f, 0.07f}, Shade(0.35f), {-20, 0, 0}}, {Box, {0, 0.405f, 0.255f}, {0.22f, 0.055f, 0.02f}, gold, {-20, 0, 0}},
+        {Box, {0, 0.18f, -0.16f}, {0.36f, 0.18f, 0.08f}, hair},
         {Box, {0.172f, 0.13f, 0.02f}, {0.02f, 0.24f, 0.04f}, dark}, {Box, {-0.172f, 0.13f, 0.02f}, {0.02f, 0.24f, 0.04f}, dark}}}},
 };
 

@@ -1,5 +1,5 @@
 // What the characters are made of: one solid for each part of the body, around the joint that it is attached to. Where
-// a skin's colour covers a part, darker spots stay darker.
+// a skin's colour covers a part, darker spots stay darker, and hair, glass and badges keep their colours.
 #pragma once
 
 #include "engine/render/Material.h"

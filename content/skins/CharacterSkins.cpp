@@ -32,6 +32,7 @@ SpriteRef Draw(const std::string& name, const SkinRow& skin) {
         if (!colors.empty()) mesh.NextPart();
         mesh.Add(*part.mesh, joint, One);
         colors.push_back(color.value_or(part.material->BaseColor()));
+        if (part.mesh->PartCount() > 1) colors.push_back(Color::White);  // no skin covers the second
     };
     add(Jacket(), Zero, skin.jacket);
     add(Face(), Up * Neck, {});

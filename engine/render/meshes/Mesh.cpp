@@ -25,6 +25,11 @@ void Mesh::MeasureSize() {
 
 namespace {
 
+void BeginPart(Mesh& mesh) {
+    if (mesh.parts.empty()) mesh.parts.push_back(0);
+    mesh.parts.push_back(static_cast<uint32_t>(mesh.indices.size()));
+}
+
 void Append(Mesh& mesh, const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color,
             const Quaternion& rotation) {
     auto first = static_cast<uint32_t>(mesh.vertices.size());
@@ -40,12 +45,11 @@ void Append(Mesh& mesh, const Mesh& solid, const Vector3& position, const Vector
         vertex.color = (Color::FromPacked(vertex.color) * color).Packed();
         mesh.vertices.push_back(vertex);
     }
-    for (uint32_t index : solid.indices) mesh.indices.push_back(first + index);
-}
-
-void BeginPart(Mesh& mesh) {
-    if (mesh.parts.empty()) mesh.parts.push_back(0);
-    mesh.parts.push_back(static_cast<uint32_t>(mesh.indices.size()));
+    for (size_t part = 0; part < solid.PartCount(); ++part) {
+        if (part > 0) BeginPart(mesh);
+        const auto [start, count] = solid.Part(part);
+        for (uint32_t i = start; i < start + count; ++i) mesh.indices.push_back(first + solid.indices[i]);
+    }
 }
 
 }  // namespace

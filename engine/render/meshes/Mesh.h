@@ -38,7 +38,7 @@ struct Mesh {
 
 using MeshRef = std::shared_ptr<const Mesh>;
 
-/// Merges meshes into one, so that a weapon or a piece of furniture is drawn in one go.
+/// Merges meshes into one, so that a weapon or a piece of furniture is drawn in one go. Their parts stay apart.
 class MeshBuilder {
 public:
     explicit MeshBuilder(std::string name) { _mesh.name = std::move(name); }
