@@ -206,6 +206,7 @@ void BuildFoundryMiddle(SceneObject& place) {
     addRing(OwnFoundry().rust, 7.2f, 6, 0.7f);
     addRing(OwnFoundry().iron, 7.9f, 3.6f, 6);
     addRing(OwnFoundry().melt, 13.9f, 3.9f, 0.5f);
+    AddLamp(place, Up * 1.2f, Color::Rgb(0xFF7A20), 3, 11);
 }
 
 AudioClipPtr Clank(float pitch) {

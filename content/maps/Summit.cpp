@@ -227,6 +227,7 @@ void BuildSummitMiddle(SceneObject& place) {
             AddDecor(pagoda, Colors().lamp, {.base = {x, 2.8f, z}, .size = {0.55f, 0.7f, 0.55f}, .form = Form::Ball});
         }
     }
+    AddLamp(pagoda, Up * 1.6f, Color::Rgb(0xFFC888), 1.2f, 8);
 
     float y = terrace;
     for (float width : {4.6f, 3.6f, 2.6f}) {
