@@ -73,13 +73,18 @@ void Content::AddLantern(SceneObject& place, const Vector3& foot) {
 
 void Content::AddGarland(SceneObject& place, const Vector3& from, const Vector3& to) {
     const int lights = int(Distance(from, to) / 0.6f);
+    const auto at = [&](int light) {
+        const float share = float(light) / float(lights);
+        const float sag = 0.12f * Distance(from, to) * share * (1 - share) * 4;
+        return Lerp(from, to, share) - Up * sag;
+    };
     MeshBuilder garland("Garland");
     for (int i = 0; i <= lights; ++i) {
-        const float share = float(i) / float(lights);
-        const float sag = 0.12f * Distance(from, to) * share * (1 - share) * 4;
-        garland.Add(*Shapes::Box(), Lerp(from, to, share) - Up * sag, Vector3(0.1f), Color::White, Euler(45, 0, 45));
+        garland.Add(*Shapes::Box(), at(i), Vector3(0.1f), Color::White, Euler(45, 0, 45));
     }
-    Cover(AddGroup(place, "Garland"), garland, Colors().lamp);
+    garland.NextPart();
+    for (int i = 0; i < lights; ++i) AddBar(garland, at(i), at(i + 1), {0.03f, 0.03f});
+    AddRenderer(AddGroup(place, "Garland"), garland.Build(), {Colors().lamp, Colors().navy});
 }
 
 void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw) {
