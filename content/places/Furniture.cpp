@@ -48,7 +48,7 @@ void Content::AddFlowers(SceneObject& place, const Vector3& middle, const Vector
 void Content::AddBench(SceneObject& place, const Vector3& foot, float yaw, const MaterialRef& color) {
     SceneObject& bench = AddGroup(place, "Bench", foot, yaw);
     Add(bench, color, {.base = {0, 0.4f, 0}, .size = {1.9f, 0.1f, 0.5f}});
-    Add(bench, color, {.base = {0, 0.55f, -0.24f}, .size = {1.9f, 0.42f, 0.08f}});
+    Add(bench, color, {.base = {0, 0.48f, -0.24f}, .size = {1.9f, 0.49f, 0.08f}});
     for (float side : {-0.75f, 0.75f}) Add(bench, Colors().metal, {.base = {side, 0, 0}, .size = {0.1f, 0.4f, 0.45f}});
 }
 
