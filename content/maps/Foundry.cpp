@@ -7,6 +7,8 @@
 #include "engine/audio/Waves.h"
 #include "engine/draw/Patterns.h"
 
+#include <cmath>
+
 using namespace engine;
 using namespace engine::waves;
 using namespace Content;
@@ -38,6 +40,17 @@ const FoundryColors& OwnFoundry() {
     static const auto& palette = *new FoundryColors;
     return palette;
 }
+
+/// Moves the streaks of all melt along x, which leads away from the furnace in both channels.
+class MeltFlow : public Component {
+public:
+    void OnUpdate() override {
+        Material& melt = *OwnFoundry().melt;
+        Vector4 window = melt.GetVector(SurfaceProperty::BaseMapWindow);
+        window.z = -float(std::fmod(Time::Now() * 0.03, 1));
+        melt.SetVector(SurfaceProperty::BaseMapWindow, window);
+    }
+};
 
 void AddPipe(SceneObject& place, const MaterialRef& material, const Vector3& from, const Vector3& to, float width,
              bool isSolid = true) {
@@ -206,6 +219,7 @@ void BuildFoundryMiddle(SceneObject& place) {
     addRing(OwnFoundry().rust, 7.2f, 6, 0.7f);
     addRing(OwnFoundry().iron, 7.9f, 3.6f, 6);
     addRing(OwnFoundry().melt, 13.9f, 3.9f, 0.5f);
+    AddLamp(place, Up * 1.2f, Color::Rgb(0xFF7A20), 3, 11);
 }
 
 AudioClipPtr Clank(float pitch) {
@@ -215,6 +229,7 @@ AudioClipPtr Clank(float pitch) {
 }
 
 void BuildFoundrySurroundings(SceneObject& place) {
+    place.Add<MeltFlow>();
     AddDecor(place, OwnFoundry().iron, {-Up * 2.f, {400, 1, 400}});
     for (int i = 0; i < 10; ++i) {
         SceneObject& works = AddGroup(place, "Works", Euler(0, 36.f * i + 10, 0) * Forward * 58.f, 36.f * i + 10);

@@ -99,6 +99,7 @@ void BuildWarehouse(const MapHalf& half) {
     AddBarrel(house, {-5.4f, 0, 5}, OwnHarbour().red);
     AddBarrel(house, {1, 0, -5}, OwnHarbour().blue);
     for (float x : {-3.f, 3.f}) AddDecor(house, Colors().lamp, {{x, roof - 0.42f, 0}, {0.3f, 0.12f, 5}});
+    AddLamp(house, Up * 2.f, Color::Rgb(0xFFE0A0), 1.3f, 8);
 
     AddStairs(house, Colors().stone, {{7.55f, 0, 2}, {2, roof, 8}, 180});
     AddDeck(house, OwnHarbour().tar, {6.55f, -4.5f}, {8.55f, -2}, roof);

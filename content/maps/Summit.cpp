@@ -227,6 +227,7 @@ void BuildSummitMiddle(SceneObject& place) {
             AddDecor(pagoda, Colors().lamp, {.base = {x, 2.8f, z}, .size = {0.55f, 0.7f, 0.55f}, .form = Form::Ball});
         }
     }
+    AddLamp(pagoda, Up * 1.6f, Color::Rgb(0xFFC888), 1.2f, 8);
 
     float y = terrace;
     for (float width : {4.6f, 3.6f, 2.6f}) {
@@ -243,6 +244,15 @@ void BuildSummitMiddle(SceneObject& place) {
     Add(pagoda, Colors().yellow, {.base = Up * y, .size = {0.6f, 3.4f, 0.6f}, .form = Form::Cone});
 }
 
+void AddSnowfall(SceneObject& place, const Vector2& middle, const Vector2& size) {
+    const Effects::Spray flakes{.colors = {}, .lifetime = 8, .size = {0.08f, 0.15f}, .speed = {-1.9f, -1.2f}};
+    ParticleSettings& snowfall =
+        Effects::AddPlume(place, {middle.x, 11, middle.y}, size.x * size.y * 0.013f, flakes).settings;
+    snowfall.shape = EmitterShape::Box;
+    snowfall.box = {size, 4};
+    snowfall.duration = 8;
+}
+
 void BuildSummitSurroundings(SceneObject& place) {
     for (int i = 0; i < 11; ++i) {
         const float height = 62 + float(i * 7 % 4) * 11, distance = 105 + float(i % 3) * 22;
@@ -252,11 +262,12 @@ void BuildSummitSurroundings(SceneObject& place) {
         AddDecor(place, OwnSummit().snow,
                  {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
     }
-    const Effects::Spray flakes{.colors = {}, .lifetime = 8, .size = {0.08f, 0.15f}, .speed = {-1.9f, -1.2f}};
-    ParticleSettings& snowfall = Effects::AddPlume(place, Up * 11.f, 45, flakes).settings;
-    snowfall.shape = EmitterShape::Box;
-    snowfall.box = {56, 62, 4};
-    snowfall.duration = 8;
+    for (float side : {-1.f, 1.f}) {
+        // Around the pagoda and the shrines, since flakes fall through roofs.
+        AddSnowfall(place, {side * 17.25f, 0}, {21.5f, 62});
+        AddSnowfall(place, {0, side * 14.35f}, {13, 15.7f});
+        AddSnowfall(place, {0, side * 29.9f}, {13, 2.2f});
+    }
 
     Ambience::Clips chimes;
     for (float pitch : {1175.f, 1319.f, 1568.f}) {
@@ -276,7 +287,7 @@ namespace Content::Maps {
 extern const MapDefinition Summit{.name = "Summit",
                                   .sky = {.top = 0x2A6BCB,
                                           .horizon = 0xD5E6F7,
-                                          .ground = 0x5578B8,
+                                          .ground = 0x84A0CF,
                                           .ambient = 1.45f,
                                           .fog = {45, 300},
                                           .sun = 0xFFF3E0,

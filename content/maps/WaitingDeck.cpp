@@ -34,8 +34,8 @@ void BuildSide(SceneObject& side, int index) {
     AddBorder(side, {0, 0, radius + 5.75f}, {width * 3, 100, 12});
     if (index % 3 == 0) return AddPlanter(side, {0, 0, radius - 1.6f}, index % 2 ? Colors().leaves : Colors().blossom);
     if (index % 3 == 1) return AddBench(side, {0, 0, radius - 1.3f}, 180, Colors().wood);
-    Add(side, Colors().wood, {.base = {-0.8f, 0, radius - 3}, .size = Vector3(1), .yaw = 12});
-    Add(side, Colors().teal, {.base = {0.7f, 0, radius - 2.4f}, .size = Vector3(1.7f)});
+    AddCrate(side, {-0.8f, 0, radius - 3}, 1, 12);
+    AddCrate(side, {0.7f, 0, radius - 2.4f}, 1.7f);
 }
 
 void BuildPodium(SceneObject& deck) {

@@ -59,6 +59,11 @@ void Content::Cover(SceneObject& object, MeshBuilder& mesh, const MaterialRef& m
     AddRenderer(object, mesh.Build(), {material});
 }
 
+void Content::AddBar(MeshBuilder& mesh, const Vector3& from, const Vector3& to, const Vector2& size) {
+    const Vector3 way = to - from;
+    mesh.Add(*Shapes::Box()->rough, from + way * 0.5f, {size.x, Length(way), size.y}, Color::White, FromTo(Up, way));
+}
+
 SceneObject& Content::Add(SceneObject& place, const MaterialRef& material, const Block& block) {
     SceneObject& object = SceneObject::Create(material->name, &place);
     object.SetLocalPose(block.base + Up * (block.size.y / 2), Euler(0, block.yaw, 0));

@@ -30,6 +30,8 @@ SceneObject& Add(SceneObject& place, const MaterialRef& material, const Block& b
 SceneObject& AddDecor(SceneObject& place, const MaterialRef& material, Block block);
 /// Renders many small solids as one mesh.
 void Cover(SceneObject& object, engine::MeshBuilder& mesh, const MaterialRef& material);
+/// A straight piece between two points, of that width and depth.
+void AddBar(engine::MeshBuilder& mesh, const Vector3& from, const Vector3& to, const engine::Vector2& size);
 
 /// An invisible wall.
 void AddBorder(SceneObject& place, const Vector3& base, const Vector3& size);

@@ -48,7 +48,7 @@ void Content::AddFlowers(SceneObject& place, const Vector3& middle, const Vector
 void Content::AddBench(SceneObject& place, const Vector3& foot, float yaw, const MaterialRef& color) {
     SceneObject& bench = AddGroup(place, "Bench", foot, yaw);
     Add(bench, color, {.base = {0, 0.4f, 0}, .size = {1.9f, 0.1f, 0.5f}});
-    Add(bench, color, {.base = {0, 0.55f, -0.24f}, .size = {1.9f, 0.42f, 0.08f}});
+    Add(bench, color, {.base = {0, 0.48f, -0.24f}, .size = {1.9f, 0.49f, 0.08f}});
     for (float side : {-0.75f, 0.75f}) Add(bench, Colors().metal, {.base = {side, 0, 0}, .size = {0.1f, 0.4f, 0.45f}});
 }
 
@@ -73,13 +73,18 @@ void Content::AddLantern(SceneObject& place, const Vector3& foot) {
 
 void Content::AddGarland(SceneObject& place, const Vector3& from, const Vector3& to) {
     const int lights = int(Distance(from, to) / 0.6f);
+    const auto at = [&](int light) {
+        const float share = float(light) / float(lights);
+        const float sag = 0.12f * Distance(from, to) * share * (1 - share) * 4;
+        return Lerp(from, to, share) - Up * sag;
+    };
     MeshBuilder garland("Garland");
     for (int i = 0; i <= lights; ++i) {
-        const float share = float(i) / float(lights);
-        const float sag = 0.12f * Distance(from, to) * share * (1 - share) * 4;
-        garland.Add(*Shapes::Box(), Lerp(from, to, share) - Up * sag, Vector3(0.1f), Color::White, Euler(45, 0, 45));
+        garland.Add(*Shapes::Box(), at(i), Vector3(0.1f), Color::White, Euler(45, 0, 45));
     }
-    Cover(AddGroup(place, "Garland"), garland, Colors().lamp);
+    garland.NextPart();
+    for (int i = 0; i < lights; ++i) AddBar(garland, at(i), at(i + 1), {0.03f, 0.03f});
+    AddRenderer(AddGroup(place, "Garland"), garland.Build(), {Colors().lamp, Colors().navy});
 }
 
 void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw) {

@@ -26,7 +26,7 @@ constexpr Stroke upperRight{{1, 0.5f}, {1, 1}}, lowerRight{{1, 0}, {1, 0.5f}};
 
 const std::map<char, Letter> letters = {
     {'0', {0.45f, {top, bottom, upperLeft, lowerLeft, upperRight, lowerRight}}},
-    {'1', {0.05f, {upperRight, lowerRight}}},
+    {'1', {0.25f, {upperRight, lowerRight, {{0, 0.75f}, {0.7f, 0.93f}}}}},
     {'2', {0.45f, {top, upperRight, middle, lowerLeft, bottom}}},
     {'3', {0.45f, {top, middle, bottom, upperRight, lowerRight}}},
     {'4', {0.45f, {upperLeft, middle, upperRight, lowerRight}}},

@@ -124,11 +124,10 @@ PlayerPortal& Content::AddPortal(SceneObject& place, const Vector3& foot, float 
         pulse._speed = 0.5f;
     });
     MeshBuilder swirl("Swirl");
-    for (int i = 0; i < 24; ++i) {
-        const float along = float(i / 4);
-        const Quaternion turn = Euler(0, 0, 90 * float(i % 4) + 19 * along);
-        swirl.Add(*Shapes::Box()->rough, turn * Up * (0.4f + 0.12f * along), {0.3f, 0.13f - 0.015f * along, 0.01f},
-                  Color::White, turn * Euler(0, 0, -28));
+    for (float arm : {0.f, 90.f, 180.f, 270.f}) {
+        const auto at = [&](float step) { return Euler(0, 0, arm + 10 * step) * Up * (0.25f + 0.07f * step); };
+        // Each reaches into the next, or notches would show in the bend.
+        for (float i = 0; i < 12; ++i) AddBar(swirl, at(i), at(i + 1.3f), {0.1f - 0.006f * i, 0.01f});
     }
     SceneObject& arms = AddGroup(gate, "Swirl", middle - Forward * 0.04f);
     Cover(arms, swirl, Shining(color));

@@ -90,8 +90,9 @@ void BuildFountain(SceneObject& place) {
     constexpr int stones = 16;
     for (int i = 0; i < stones; ++i) {
         const float yaw = 360.f * float(i) / stones;
+        const float height = i % 2 ? 0.28f : 0.29f;  // neighbours overlap, and would flicker there
         Add(fountain, i % 2 ? Colors().white : Colors().stone,
-            {.base = Euler(0, yaw, 0) * Vector3(0, 0, 3.9f), .size = {1.6f, 0.28f, 0.5f}, .yaw = yaw});
+            {.base = Euler(0, yaw, 0) * Vector3(0, 0, 3.9f), .size = {1.66f, height, 0.5f}, .yaw = yaw});
     }
     Add(fountain, Colors().water, {.size = {7.6f, 0.18f, 7.6f}, .form = Form::Column, .isSolid = false});
     SceneObject& basin = AddZone(fountain, "Basin", {0, 0, 0}, {5.6f, 0.2f, 5.6f});
@@ -175,8 +176,7 @@ void BuildLounge(SceneObject& house) {
         const float x = -6 + 4 * float(i);
         Add(house, Colors().white, {.base = {x, 1.35f, 3.17f}, .size = {1.5f, 1, 0.06f}, .isSolid = false});
         Add(house, pictures[i], {.base = {x, 1.45f, 3.12f}, .size = {1.3f, 0.8f, 0.06f}, .isSolid = false});
-        Add(house, Colors().lamp,
-            {.base = {x, 2.72f, 0}, .size = Vector3(0.34f), .form = Form::Ball, .isSolid = false});
+        Add(house, Colors().lamp, {.base = {x, 2.9f, 0}, .size = Vector3(0.34f), .form = Form::Ball, .isSolid = false});
     }
     PaintPictures(house, {-6, 1.5f, 3.07f}, 4);
     AddLamp(house, {0, 2.3f, 0}, Color::Rgb(0xFFD9A0), 1.4f, 10);
@@ -261,7 +261,7 @@ void BuildMarket(SceneObject& place) {
             Add(stand, stripe % 2 ? Colors().white : colors[stall], awning).SetLocalRotation(Euler(16, 0, 0));
         }
         std::array{AddGifts, AddWeaponRack, AddFigurines}[stall](stand, Up);
-        Add(stand, Colors().wood, {.base = {2.2f, 0, -0.4f}, .size = Vector3(0.7f), .yaw = 12.f * float(stall)});
+        AddCrate(stand, {2.2f, 0, -0.4f}, 0.7f, 12.f * float(stall));
     }
 }
 

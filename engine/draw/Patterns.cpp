@@ -51,10 +51,10 @@ const std::shared_ptr<const Image>& Patterns::SoftDot() {
 }
 
 const std::shared_ptr<const Image>& Patterns::Tile() {
-    static const auto& image = *new std::shared_ptr<const Image>(Make(128, [](int x, int y) {
-        int edge = std::min({x, y, 127 - x, 127 - y});
+    static const auto& image = *new std::shared_ptr<const Image>(Make(512, [](int x, int y) {
+        int edge = std::min({x, y, 511 - x, 511 - y});
         // Two quarters are a little darker, which gives large floors a scale.
-        float tone = edge < 1 ? 0.74f : edge < 2 ? 0.84f : x / 64 != y / 64 ? 0.96f : 1;
+        float tone = edge < 4 ? 0.74f : edge < 8 ? 0.84f : x / 256 != y / 256 ? 0.96f : 1;
         return Color{tone, tone, tone};
     }));
     return image;

@@ -167,7 +167,7 @@ void SolidProgram::Begin(const SolidView& view) {
 void SolidProgram::SetLook(const Look& look) {
     const auto& [view, light, shadows] = *_view;
     // Only a few light counts, since each needs its own program.
-    const int lamps = look.hasLamps ? std::max(2, static_cast<int>(std::bit_ceil(light.points.size() / 2))) : 0;
+    const int lamps = look.hasLamps ? static_cast<int>(std::bit_ceil(light.points.size() / 2)) : 0;
     const bool takesShadows = look.isLit && !look.isShadedPerVertex && shadows.pixels > 0;
     const Features features{look.isLit, look.image != nullptr, look.isShadedPerVertex, lamps,
                             takesShadows ? shadows.samples : 0};
