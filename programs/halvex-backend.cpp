@@ -38,8 +38,8 @@ int main(int argc, char** argv) {
     engine::Log::SetTimestamps(true);
     engine::QuitOnSignals();
     engine::FrameLoop::SetTargetFrameRate(250);  // a request waits for the next frame
-    Content::Register();
     try {
+        Content::Register();
         if (!exportTo.empty()) {
             HostRules::Export(exportTo);
             return 0;
