@@ -132,10 +132,13 @@ void BuildHitReward(SceneObject& root) {
     const Cabinet cabinet(root, "MiniGames.Knife");
     auto& game = cabinet.stage.Add<HitRewardSpace::GameController>();
 
+    // At this size and height, the handle stays within the stage while the wheel carries it round.
+    SceneObject& board = AddArea(cabinet.stage, "Board", Centered({0, -40}, {0, 0}));
+    board.SetLocalScale(Vector3(0.94f));
     // The knife moves in physics steps: at this range its tip ends up 80 deep in the wood.
     constexpr float hub = 170, range = 520;
-    SceneObject& wheel = AddArea(cabinet.stage, "Wheel", Centered({0, hub}, {0, 0}));
-    game._knifeContainer = AddArea(cabinet.stage, "Knife", Centered({0, hub - range}, {0, 0}));
+    SceneObject& wheel = AddArea(board, "Wheel", Centered({0, hub}, {0, 0}));
+    game._knifeContainer = AddArea(board, "Knife", Centered({0, hub - range}, {0, 0}));
     game._knifeContainer->SetSiblingIndex(0);
     SceneObject& log = AddArea(wheel, "Log", Placement::Sized(0, 0));
     AddPieces(log, game, knifeWheel, {0xE8B070, 0xC4803F});
@@ -159,7 +162,7 @@ void BuildHitReward(SceneObject& root) {
 
     auto& window = root.Add<HitRewardSpace::HitReward>();
     window._gameController = game;
-    window._animator = AddOpening(cabinet.stage);
+    window._animator = AddOpening(board);
     cabinet.Finish(window, game);
 }
 

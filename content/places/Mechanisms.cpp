@@ -144,7 +144,9 @@ PlayerPortal& Content::AddPortal(SceneObject& place, const Vector3& foot, float 
     auto& shared = opening.Add<NetworkInteractableObject>();
     shared._invokeActionsIfOwner = true;
     shared.OnVoidAction.Subscribe(sound, [&sound] { sound.Play(); });
-    portal.OnPlayerReleaseEvent.Subscribe(shared, [&shared] { shared.TriggerVoidAction(); });
+    for (auto* event : {&portal.OnPlayerEnterEvent, &portal.OnPlayerReleaseEvent}) {
+        event->Subscribe(shared, [&shared] { shared.TriggerVoidAction(); });
+    }
     return portal;
 }
 

@@ -18,7 +18,9 @@ void Knife::OnPhysicsStep() {
 
 void Knife::OnTriggerEnter(Body2D& area) {
     if (!_flightTime) return;
-    Object().SetParent(area.Object().Parent());
+    SceneObject& piece = *area.Object().Parent();
+    piece.SetSiblingIndex(0);  // or the blade would lie over those that are drawn before it
+    Object().SetParent(&piece);
     Object().SetSiblingIndex(0);
     Stop();
     OnHit.Raise();

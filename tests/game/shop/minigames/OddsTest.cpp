@@ -113,7 +113,7 @@ TEST_F(MiniGameOdds, KnifeWheel) {
         EXPECT_EQ(Shown(), PrizeOn(*struck));
         EXPECT_LT(Angle(knife->Object().Up(), Up), 0.1f) << "it has come back to where it struck";
         EXPECT_LT(Worth(Shown()), Price()) << "a perfect aim must not make coins";
-        ++wins[struck->SiblingIndex()];
+        ++wins[wheel.CurrentRewardIndex()];
         won += Claim();
     }
     for (const int count : wins) ExpectShare(count, 1.0 / double(wins.size()));
