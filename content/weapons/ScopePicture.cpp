@@ -50,7 +50,8 @@ CanvasGroup& MakePicture() {
     return screen.Add<CanvasGroup>();
 }
 
-/// Fades the picture with the animator's "IsAiming". It lies on the screen, so it cannot be a child of the model.
+/// Fades the picture in with the animator's "IsAiming". It goes at once, since the rifle is back in the same frame. It
+/// lies on the screen, so it cannot be a child of the model.
 class ScopeFade : public Component {
 public:
     // Set by the scene
@@ -58,7 +59,7 @@ public:
 
     void OnLateUpdate() override {
         const bool isAiming = _animator->GetBool("IsAiming");
-        if (isAiming || _opacity > 0) Show(MoveTowards(_opacity, isAiming ? 1.0f : 0.0f, FrameShare(raiseTime)));
+        if (isAiming || _opacity > 0) Show(isAiming ? MoveTowards(_opacity, 1, FrameShare(raiseTime)) : 0);
     }
     void OnDisable() override {
         if (_picture) Show(0);

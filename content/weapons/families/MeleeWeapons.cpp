@@ -113,6 +113,10 @@ void ScytheMoves(WeaponMoves& moves) {
     moves.OnSwings(1.1f);
     const Vector3 trailing{10, -6, -8}, low{25, 45, -20};
     moves.On("Ability", {0.6f, {{Action, {{0.15f, trailing, low}, {0.5f, trailing, low}}}}, {Cue(0, "Ability")}});
+    // At a run, the blade would cover the crosshair and the enemy.
+    moves.SetStance([](Pose& pose, const Animator& animator) {
+        pose.Turn(Kick, Vector3(24, 14, 0) * animator.GetFloat("RunBlend"));
+    });
 }
 
 WeaponLooks ScytheLooks() {

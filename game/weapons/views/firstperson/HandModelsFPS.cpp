@@ -47,6 +47,8 @@ void ThrowableModelFPS::Init(Weapon& weapon) {
     TriggerOn(throwable->OnPrepareAttackEvent, "PreparingAttack");
     TriggerOn(throwable->OnCancelPrepareEvent, "CancelPreparing");
     WriteOn(throwable->OnChangeAltAttackEvent, "IsAltAttack");
+    // Inspecting cuts the throw off, maybe before its "A_TakeNext".
+    throwable->OnInspectEvent.Subscribe(*this, [this] { TakeNext(); });
 }
 
 void ThrowableModelFPS::OnEnable() {

@@ -55,7 +55,9 @@ void WeaponFPSController::OnUpdate() {
     _currentWeapon->SetRelativeMoveDirection(motion.RelativeMoveDirection());
     _currentWeapon->SetMoveSpeed(motion.SpeedMove() * _moveSpeedMultiplier);
     // The body's blend stays up when it stops or crouches out of a run, and the weapon would be fired lowered.
-    _runBlend = MoveTowards(_runBlend, motion.IsRun() ? motion.RunBlend() : 0, Time::Delta() / runBlendTime);
+    // Reloading turns the weapon already: with the run's turn added, a long gun would hide the enemy.
+    const bool takesRunningPose = motion.IsRun() && !_currentWeapon->IsReloading();
+    _runBlend = MoveTowards(_runBlend, takesRunningPose ? motion.RunBlend() : 0, Time::Delta() / runBlendTime);
     _currentWeapon->SetRunBlend(_runBlend);
 }
 

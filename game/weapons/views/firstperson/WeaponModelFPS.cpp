@@ -102,6 +102,11 @@ void WeaponModelFPS::ChangeAmmo(const Ammo& ammo) {
     for (const AmmoData& part : _ammo._reserve) part.obj->SetActive(ammo.Reserve() >= part.minAmount);
 }
 
+bool WeaponModelFPS::IsReloading() const {
+    const auto owner = _weapon.As<WeaponOwner>();
+    return owner && owner->State() == WeaponState::Recharge;
+}
+
 const Ammo* WeaponModelFPS::CurrentAmmo() const {
     auto* loaded = dynamic_cast<IHaveAmmo*>(_weapon.Get());
     return loaded ? &loaded->Ammo() : nullptr;

@@ -30,6 +30,7 @@ public:
     void Init(Weapon& weapon) override;
     void SetActiveDrop(bool enabled) override;
     void SetPlayerSkin(const std::string& skinKey);
+    bool IsReloading() const;
 
     // How the player moves
     void SetMoveState(bool isMove);
