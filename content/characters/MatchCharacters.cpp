@@ -108,9 +108,7 @@ OwnerDieCameraHandler& AddDeathCamera(SceneObject& root) {
     camera._cameraRotateCenter = camera.Object();
     camera.Object().Add<Rotate>()._rotateVelocity = {0, 18, 0};
     camera.Object().SetActive(false);
-    SceneObject& tilt = AddPart(camera.Object(), "Tilt");
-    tilt.SetLocalRotation(Euler(48, 0, 0));
-    AddBoom(tilt, {0, 0, -4.6f}, deathCamera);
+    camera._boom = AddBoom(camera.Object(), {0, 0, -4.6f}, deathCamera);
     return root.Add<OwnerDieCameraHandler>([&](OwnerDieCameraHandler& handler) { handler._dieCamera = camera; });
 }
 
