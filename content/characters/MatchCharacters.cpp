@@ -94,11 +94,13 @@ ViewSettings AddThirdPerson(OwnerController& owner, OwnerShooterController& shoo
     auto& animation = figure.object.Add<AnimationControllerOutside>();
     animation._cameraOutsideController = AddBoom(*view.rotatrVertical, overShoulder);
     animation._headModel = figure.head;
-    animation._hideHeadRange = 0.6f;
+    animation._hideHeadRange = 1.2f;
     shooter._animationController = animation;
 
     view.ownerModelDeathControll = view.modelObj->Add<PlayerModelDeathControll>();
-    view.ownerModelDeathControll->_ragdollSwitcher = AddRagdoll(figure);
+    RagdollSwitcher& ragdoll = AddRagdoll(figure);
+    ragdoll._partsOfTheLiving = {animation};  // or a body that died before a wall would lie there without its head
+    view.ownerModelDeathControll->_ragdollSwitcher = ragdoll;
     return view;
 }
 
@@ -108,9 +110,7 @@ OwnerDieCameraHandler& AddDeathCamera(SceneObject& root) {
     camera._cameraRotateCenter = camera.Object();
     camera.Object().Add<Rotate>()._rotateVelocity = {0, 18, 0};
     camera.Object().SetActive(false);
-    SceneObject& tilt = AddPart(camera.Object(), "Tilt");
-    tilt.SetLocalRotation(Euler(48, 0, 0));
-    AddBoom(tilt, {0, 0, -4.6f}, deathCamera);
+    camera._boom = AddBoom(camera.Object(), {0, 0, -4.6f}, deathCamera);
     return root.Add<OwnerDieCameraHandler>([&](OwnerDieCameraHandler& handler) { handler._dieCamera = camera; });
 }
 

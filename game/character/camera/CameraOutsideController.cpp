@@ -7,16 +7,16 @@ using namespace engine;
 
 void CameraOutsideController::MoveOut() { Move(_changeRate * Time::Delta()); }
 
+float CameraOutsideController::ReachAt(const Quaternion& rotation) const {
+    const Vector3 boom = rotation * _offset;
+    const auto wall = Physics::SphereCast(Object().Position(), _collisionOffset, boom, Length(boom), _maskObstacles,
+                                          TriggerQuery::Ignore);
+    return wall ? wall->distance : Length(boom);
+}
+
 void CameraOutsideController::Move(float shareOut) {
-    const Vector3 boom = Object().Rotation() * _offset;
-    const Vector3 direction = Normalized(boom);
-    float distance = Length(boom);
-    Vector3 target = _offset;
-    if (auto wall = Physics::SphereCast(Object().Position(), _collisionOffset, direction, distance, _maskObstacles,
-                                        TriggerQuery::Ignore)) {
-        distance = wall->distance;
-        target = Object().PointToLocal(Object().Position() + direction * distance);
-    }
+    const float distance = ReachAt(Object().Rotation());
+    const Vector3 target = Normalized(_offset) * distance;
     // It moves out smoothly, but in at once, or it would be in the wall meanwhile.
     const Vector3 current = _offsetContainer->LocalPosition();
     const bool isTooFar = SqrLength(current) > SqrLength(target);

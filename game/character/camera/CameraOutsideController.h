@@ -17,6 +17,8 @@ public:
     /// The length of the boom, towards which the camera is moving.
     float OffsetDistance() const { return _offsetDistance; }
     engine::Event<float> OnChangingDistanceEvent;
+    /// The length that the boom would have at this rotation.
+    float ReachAt(const engine::Quaternion& rotation) const;
 
     /// While off, the camera stays where it is on the boom.
     void SetActiveMoving(bool isMoving) { _isMoving = isMoving; }

@@ -36,12 +36,13 @@ void TextDMG::UpdateDmg(const Damage& damage) {
 
 Routine TextDMG::Animate() {
     const float side = Random::Shared().Range(0, 2) == 0 ? -1 : 1;
-    const auto camera = Camera::Main();
-    const float distance = camera ? Distance(Object().Position(), camera->Object().Position()) : 0;
-    _textDmg->Object().SetLocalScale(Vector3(std::pow(_scalecoeff, distance)));
     _path->Object().SetLocalScale({side, 1, 1});
     FaceAwayFromCamera(Object(), *_path);
     for (float t = 0; t < 1; t += Time::Delta() / _time) {
+        // In each frame: at a death, the view jumps to the killer, who may have been hit from afar.
+        const auto camera = Camera::Main();
+        const float distance = camera ? Distance(Object().Position(), camera->Object().Position()) : 0;
+        _textDmg->Object().SetLocalScale(Vector3(std::pow(_scalecoeff, distance)));
         _textContainer->SetPosition(_path->GetPoint(_speedT.Evaluate(t)));
         // At half a turn the shortest rotation is ambiguous, so the side is tracked explicitly.
         const float turned = std::clamp(_rotateT.Evaluate(t), 0.f, 1.f);

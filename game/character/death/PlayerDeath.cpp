@@ -2,6 +2,7 @@
 
 #include "engine/physics/Physics.h"
 #include "game/character/OwnerController.h"
+#include "game/character/camera/CameraOutsideController.h"
 #include "game/character/death/RagdollSwitcher.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/players/PlayerNetworkShooter.h"
@@ -29,8 +30,24 @@ void PlayerModelDeathControllFPS::StopDeath() {
 }
 
 void DieCamera::SetActive(bool enabled) {
-    if (enabled) Reset();
+    if (enabled) {
+        Reset();
+        TurnBoom();
+    }
     Object().SetActive(enabled);
+}
+
+/// To the side with the most room, counting also the next one, to which the circle leads.
+void DieCamera::TurnBoom() {
+    constexpr float side = 45;
+    float most = 0;
+    for (float yaw = 0; yaw < 360; yaw += side) {
+        const Quaternion rotation = Euler(_pitch, yaw, 0);
+        const float room = _boom->ReachAt(rotation) + _boom->ReachAt(Euler(_pitch, yaw + side, 0));
+        if (room <= most) continue;
+        most = room;
+        _boom->Object().SetLocalRotation(rotation);
+    }
 }
 
 void DieCamera::Circle(const Vector3& feet) { Object().SetPosition(feet + Up * _height); }

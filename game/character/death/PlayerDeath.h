@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 
+class CameraOutsideController;
 class RagdollSwitcher;
 class RemoteShooterController;
 
@@ -28,16 +29,21 @@ public:
     void StopDeath() override;
 };
 
-/// Its object carries the camera.
+/// Its object carries the camera's boom.
 class DieCamera : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _cameraRotateCenter;
+    engine::Ref<CameraOutsideController> _boom;
     float _height = 0.6f;  ///< above the feet
+    float _pitch = 48;     ///< of the boom, in degrees
 
     void SetActive(bool enabled);
     void Circle(const engine::Vector3& feet);
     void Reset() { _cameraRotateCenter->SetRotation(engine::Identity); }
+
+private:
+    void TurnBoom();
 };
 
 class OwnerDieCameraHandler : public engine::Component {
