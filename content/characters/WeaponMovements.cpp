@@ -95,7 +95,8 @@ Hands Attack(Grip grip, float phase) {
         hands.right =
             Strike(hands.right, {{0.44f, 0.24f, 0.14f}, {-75, 30, 0}}, {{-0.02f, -0.24f, 0.46f}, {35, -55, 0}}, phase);
     } else if (grip == Grip::Throw) {
-        hands.right = Strike(hands.right, {{0.42f, 0.3f, -0.06f}}, {{0.2f, 0, 0.54f}}, phase);
+        const Hand out{{0.2f, 0, 0.54f}};  // at once: what is thrown has left it by now
+        hands.right = Strike(hands.right, out, out, phase);
     } else if (grip == Grip::Saw) {
         hands = Shifted(hands, {-0.1f, 0.08f * Arc(phase), 0}, {0, 45 * Swing(phase), 0});
     } else if (grip == Grip::Fists) {
