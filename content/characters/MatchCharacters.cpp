@@ -35,7 +35,6 @@ using ViewSettings = ViewChanger::ShooterViewSettings;
 
 namespace {
 
-constexpr Vector3 chest{0, 1.2f, 0};
 constexpr Vector3 overShoulder{0.85f, 0.15f, -2.2f};
 /// The priority of the death cameras. The player's own cameras have 0.
 enum CameraPriority { deathCamera = 1, killerCamera = 2 };
@@ -197,7 +196,9 @@ void BuildMatchRemote(SceneObject& root) {
     });
     replica._weaponController = root.Add<WeaponControllerRemote>([&](WeaponControllerRemote& weapons) {
         weapons._weaponAudio = AddWeaponAudio(root, false);
-        weapons._weaponContainer = AddPart(around, "Weapons", chest);
+        // Not the head's child, since a killer's view switches the head off.
+        weapons._weaponContainer = AddPart(around, "Weapons");
+        weapons._weaponContainer->Add<MoveToTarget>()._target = AddPart(fighter.figure.head, "Eyes", Up * 0.3f);
         weapons._modelContainerL = fighter.figure.LeftHand();
         weapons._modelContainerR = fighter.figure.RightHand();
     });

@@ -44,7 +44,8 @@ Hands Holding(Grip grip) {
         case Grip::Rifle: return {{{0.07f, -0.04f, 0.52f}}, {{0.16f, -0.06f, 0.32f}}};
         case Grip::Pistol: return {{{0.02f, -0.02f, 0.44f}}, {{0.12f, 0.02f, 0.47f}}};
         case Grip::Shoulder: return {{{0.14f, -0.02f, 0.42f}}, {{0.27f, 0.02f, 0.26f}}};
-        case Grip::Heavy: return {{{0.06f, -0.2f, 0.46f}}, {{0.22f, -0.3f, 0.24f}}};
+        case Grip::Heavy:
+        case Grip::Saw: return {{{0.06f, -0.2f, 0.46f}}, {{0.22f, -0.3f, 0.24f}}};
         case Grip::Bow: return {{{-0.04f, 0.04f, 0.54f}}, {{0.06f, 0.04f, 0.26f}}};
         case Grip::Melee: return {{{-0.3f, -0.3f, 0.24f}}, {{0.32f, -0.2f, 0.34f}, {-25, -10, 0}}};
         case Grip::Throw: return {{{-0.24f, -0.2f, 0.36f}}, {{0.36f, 0.04f, 0.24f}}};
@@ -94,7 +95,10 @@ Hands Attack(Grip grip, float phase) {
         hands.right =
             Strike(hands.right, {{0.44f, 0.24f, 0.14f}, {-75, 30, 0}}, {{-0.02f, -0.24f, 0.46f}, {35, -55, 0}}, phase);
     } else if (grip == Grip::Throw) {
-        hands.right = Strike(hands.right, {{0.42f, 0.3f, -0.06f}}, {{0.2f, 0, 0.54f}}, phase);
+        const Hand out{{0.2f, 0, 0.54f}};  // at once: what is thrown has left it by now
+        hands.right = Strike(hands.right, out, out, phase);
+    } else if (grip == Grip::Saw) {
+        hands = Shifted(hands, {-0.1f, 0.08f * Arc(phase), 0}, {0, 45 * Swing(phase), 0});
     } else if (grip == Grip::Fists) {
         hands.right.at = Lerp(hands.right.at, {0.08f, 0.04f, 0.62f}, Arc(phase));
     } else if (grip == Grip::Bow) {
@@ -112,7 +116,7 @@ Hands OtherAttack(Grip grip, float phase) {
     } else if (grip == Grip::Fists) {
         hands.left.at = Lerp(hands.left.at, {-0.06f, 0.04f, 0.62f}, Arc(phase));
     } else {
-        hands = Attack(grip, phase);
+        hands = Attack(grip == Grip::Saw ? Grip::Heavy : grip, phase);  // a saw's is the start or the end of its run
     }
     return hands;
 }
@@ -133,7 +137,7 @@ AnimationClipPtr Clip(std::string name, float length, bool loop, Grip grip, Hand
 
 std::map<Key, AnimationClipPtr> Clips(Grip grip, float reload = 0) {
     const bool isSwung = grip == Grip::Melee || grip == Grip::Throw || grip == Grip::Fists;
-    const float attack = isSwung ? 0.42f : 0.18f;
+    const float attack = isSwung ? 0.42f : grip == Grip::Saw ? 0.35f : 0.18f;
     return {{Key::Draw, Clip("Draw", 0.4f, false, grip, Draw)},
             {Key::Idle, Clip("Idle", 3, true, grip, Sway)},
             {Key::Attack1, Clip("Attack1", attack, false, grip, Attack)},

@@ -6,7 +6,7 @@
 namespace WeaponMovements {
 
 /// A bow is held in the left hand, all the others in the right.
-enum class Grip { Rifle, Pistol, Shoulder, Heavy, Bow, Melee, Throw, Fists };
+enum class Grip { Rifle, Pistol, Shoulder, Heavy, Saw, Bow, Melee, Throw, Fists };
 
 /// The clips of a weapon that is held in this way, and takes that many seconds to reload.
 std::vector<AnimationOutsideWeapons::WeaponOutsideAnimation> Set(Grip grip, float reload);

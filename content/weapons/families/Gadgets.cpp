@@ -81,7 +81,7 @@ WeaponLooks TripmineLooks() {
                                      Sound("Draw", 0.25f, beep), Sound("Pin", 0.25f, beep)}),
         .grip = Grip::Throw,
         .firstPerson = ThrownGadget,
-        .thirdPerson = ThirdPerson<WeaponModelTPS>};
+        .thirdPerson = ThirdPerson<ThrowableModelTPS>};
 }
 
 WeaponLooks JumpPadPlacerLooks() {
@@ -93,7 +93,7 @@ WeaponLooks JumpPadPlacerLooks() {
             .sounds = WithHandling(560, {Sound("Attack", 0.45f, Mix({Click(400), Zap(160, 480, 0.09f)}))}),
             .grip = Grip::Throw,
             .firstPerson = FirstPerson<PlaceModelFPS>,
-            .thirdPerson = ThirdPerson<WeaponModelTPS>};
+            .thirdPerson = ThirdPerson<ThrowableModelTPS>};
 }
 
 WeaponLooks PortalGunLooks() {
@@ -122,7 +122,7 @@ WeaponLooks PortalGemLooks() {
                                           Sound("Pin", 0.6f, chimes(990)), Sound("Draw", 0.6f, chimes(660))}),
             .grip = Grip::Throw,
             .firstPerson = ThrownGadget,
-            .thirdPerson = ThirdPerson<WeaponModelTPS>};
+            .thirdPerson = ThirdPerson<ThrowableModelTPS>};
 }
 
 }  // namespace

@@ -69,7 +69,7 @@ WeaponLooks PinnedLooks(WeaponShape (*shape)(), float pitch, const Wave& thrown)
                 pitch, {Sound("Attack", 0.5f, Mix({Louder(Swish(2200), 0.6f), thrown})), Sound("Pin", 0.35f, pin)}),
             .grip = Grip::Throw,
             .firstPerson = Thrown<Model>,
-            .thirdPerson = ThirdPerson<WeaponModelTPS>};
+            .thirdPerson = ThirdPerson<ThrowableModelTPS>};
 }
 
 WeaponLooks GrenadeLooks() {
@@ -101,7 +101,7 @@ WeaponLooks MolotovLooks() {
             },
             .thirdPerson = [](const Rig& rig) -> WeaponModelTPS& {
                 AddFlame(rig.shape, rag);
-                return ThirdPerson<WeaponModelTPS>(rig);
+                return ThirdPerson<ThrowableModelTPS>(rig);
             }};
 }
 

@@ -181,7 +181,7 @@ WeaponLooks ChainsawLooks() {
                 300, {Sound("Attack", 0.55f, Struck(Louder(Motor(125), 1.8f), 0.25f, 0.08f)), Sound("Draw", 0.5f, tug),
                       Sustained("Idle", 1, Louder(Motor(45), 0.5f)), Sustained("Start", 0.45f, Motor(70)),
                       Sustained("Active", 1, Motor(110)), Sound("End", 0.4f, Louder(Motor(60), 0.7f))}),
-            .grip = Grip::Heavy,
+            .grip = Grip::Saw,
             .firstPerson = WithChain<WeaponModelFPS, ChainsawModelFPS>,
             .thirdPerson = WithChain<WeaponModelTPS, WeaponModelTPS>};
 }

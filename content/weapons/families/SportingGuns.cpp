@@ -135,13 +135,19 @@ WeaponLooks BowLooks() {
 }
 
 WeaponLooks SlingshotLooks() {
+    static constexpr Vector3 slack{0, -3, 9.5f};  // of the pouch, in the fork
     const Wave snap = Mix({Zap(620, 210, 0.03f), Louder(Struck(Noise(7000), 0.01f), 0.3f)});
     return {.shape = SlingshotShape,
-            .moves = [](WeaponMoves& moves) { DrawnMoves(moves, 14, {0, -3, 9.5f}); },
+            .moves = [](WeaponMoves& moves) { DrawnMoves(moves, 14, slack); },
             .sounds = QuietHandling(760, {Sound("Attack", 0.25f, snap)}),
             .grip = Grip::Bow,
             .firstPerson = LoadedByHand<SlingshotModelFPS>,
-            .thirdPerson = ThirdPerson<WeaponModelTPS>};
+            .thirdPerson = [](const Rig& rig) -> WeaponModelTPS& {
+                for (SceneObject* part : {&rig.slide, &rig.magazine}) {
+                    part->SetLocalPosition(part->LocalPosition() + Metres(slack));
+                }
+                return ThirdPerson<WeaponModelTPS>(rig);
+            }};
 }
 
 WeaponLooks PaintballLooks() {

@@ -16,6 +16,9 @@ public:
     /// The newest one; none without a player.
     static engine::Ref<PlayerCamera> Instance();
 
+    /// Whether no wall or smoke is between the main camera and this place. Falling bodies and weapons don't count.
+    static bool Sees(const engine::Vector3& place);
+
     CameraViewController& ViewController() { return _viewController; }
     void Reset() { _viewController.Reset(); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/math/Random.h"
 #include "engine/render/cameras/Camera.h"
+#include "game/character/camera/PlayerCamera.h"
 #include "game/world/effects/PathCurve.h"
 #include "game/world/training/Unit.h"
 
@@ -54,6 +55,8 @@ Routine TextDMG::Animate() {
 }
 
 void EnemyDieEffect::OnUpdate() { FaceAwayFromCamera(Object(), *_path); }
+
+void EnemyDieEffect::OnLateUpdate() { _image->SetEnabled(PlayerCamera::Sees(Object().Position())); }
 
 void EnemyDieEffect::Play() {
     Object().SetActive(true);

@@ -54,6 +54,8 @@ public:
     void Play();
 
     void OnUpdate() override;
+    /// Being drawn over solids, it would tell of deaths behind walls.
+    void OnLateUpdate() override;
 
 private:
     engine::Routine Animate();

@@ -1,22 +1,10 @@
 #include "game/match/replicas/NetworkPlayerInfo.h"
 
-#include "engine/physics/Physics.h"
-#include "engine/render/Occluder.h"
-#include "engine/render/cameras/Camera.h"
+#include "game/character/camera/PlayerCamera.h"
 #include "game/match/rating/RatingSpriteCollection.h"
 #include "game/profile/DataBase.h"
-#include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
-
-static bool IsInSight(const Vector3& place) {
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera) return false;
-    const Vector3& eye = camera->Object().Position();
-    if (glm::dot(place - eye, camera->Object().Forward()) <= 0) return false;
-    return !Occluder::IsBetween(eye, place) &&
-           !Physics::Linecast(eye, place, WeaponSpace::Expandings::CombatEnvironmentMask());
-}
 
 void NetworkPlayerInfo::Init(GameModePlayer& player) {
     _following.End();
@@ -26,7 +14,7 @@ void NetworkPlayerInfo::Init(GameModePlayer& player) {
 
 void NetworkPlayerInfo::OnLateUpdate() {
     constexpr float aboveHead = 0.7f;
-    _canvas->SetEnabled(IsInSight(Object().Position() - Up * aboveHead));
+    _canvas->SetEnabled(PlayerCamera::Sees(Object().Position() - Up * aboveHead));
 }
 
 void NetworkPlayerInfo::Follow() {

@@ -19,7 +19,7 @@ class WeaponControllerRemote : public engine::Component {
 public:
     // Set by the scene
     engine::Ref<WeaponAudio> _weaponAudio;              ///< shared by all the weapons
-    engine::Ref<engine::SceneObject> _weaponContainer;  ///< in the chest: shots start here when the muzzle is in a wall
+    engine::Ref<engine::SceneObject> _weaponContainer;  ///< at the eyes: shots start here when the muzzle is in a wall
     engine::Ref<engine::SceneObject> _modelContainerL;
     engine::Ref<engine::SceneObject> _modelContainerR;
 

@@ -62,6 +62,18 @@ void WeaponModelTPS::SetActiveDrop(bool enabled) {
     WeaponModel::SetActiveDrop(enabled);
 }
 
+void ThrowableModelTPS::Init(Weapon& weapon) {
+    WeaponModelTPS::Init(weapon);
+    OnAttack(*this, weapon, [this] {
+        constexpr float untilSwitch = 0.1f;  // after the last one, the next weapon comes a moment later
+        _emptyUntil = Time::Now() + _weapon->Data().settings.timeBetweenAttack + untilSwitch;
+    });
+}
+
+void ThrowableModelTPS::OnLateUpdate() {
+    if (!IsDroped()) _rigidbody->Object().SetActive(Time::Now() >= _emptyUntil);
+}
+
 void GumModelTPS::Init(Weapon& weapon) {
     WeaponModelTPS::Init(weapon);
     OnAttack(*this, weapon, [this] {

@@ -35,6 +35,18 @@ public:
 
 class FistsModelOutside : public WeaponModelTPS {};
 
+/// Gone from the hand once it is thrown, until the next one is taken.
+class ThrowableModelTPS : public WeaponModelTPS {
+public:
+    void Init(Weapon& weapon) override;
+
+    void OnEnable() override { _emptyUntil = 0; }
+    void OnLateUpdate() override;
+
+private:
+    double _emptyUntil = 0;
+};
+
 /// Flashes with each shot.
 class GumModelTPS : public WeaponModelTPS {
 public:
