@@ -22,8 +22,9 @@ public:
     static void Render(const Camera& camera, Image& into);
     /// Blits one image into another through the material's shader.
     static void Copy(const std::shared_ptr<const Image>& from, Image& into, const Material& with);
-    /// Called once a frame while there is a window.
-    static void DrawToWindow();
+    /// Called once a frame while there is a window. False when neither a camera nor a widget draws, as between two
+    /// scenes.
+    static bool DrawToWindow();
 
     struct FlatList {
         const DrawList* list;

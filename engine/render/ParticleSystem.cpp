@@ -15,6 +15,8 @@ namespace {
 
 constexpr float earthGravity = 9.81f;
 constexpr float prewarmStep = 0.05f;
+/// As a share of their distance. Otherwise, sparks right before the eye would look like blades.
+constexpr float thickestStretched = 0.02f;
 
 }  // namespace
 
@@ -223,15 +225,17 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
     scene.BeginQuads(*this, middle / float(shown.size()), hasPicture ? nullptr : Patterns::SoftDot());
     for (auto& [particle, position, size, distance] : shown) {
-        const float nearer = distance > 0 ? std::max(1 - settings.depthBias / distance, 0.5f) : 1;
-        position = glm::mix(view.position, position, nearer);
-        size *= nearer;
+        float scale = distance > 0 ? std::max(1 - settings.depthBias / distance, 0.5f) : 1;
+        position = glm::mix(view.position, position, scale);
+        const float thickest = std::max(distance, 0.f) * thickestStretched;
+        if (settings.stretch > 0 && size.x > thickest) scale *= thickest / size.x;
+        size *= scale;
         float angle = glm::radians(particle->rotation);
         Vector3 x = (view.right * std::cos(angle) + view.up * std::sin(angle)) * size.x * 0.5f;
         Vector3 y = (view.up * std::cos(angle) - view.right * std::sin(angle)) * size.y * 0.5f;
         if (const float stretch = settings.stretch; stretch > 0) {
             const Vector3 velocity = space ? space->VectorToWorld(particle->velocity) : particle->velocity;
-            const Vector3 way = ProjectOnPlane(velocity, view.forward) * stretch * nearer;
+            const Vector3 way = ProjectOnPlane(velocity, view.forward) * stretch * scale;
             if (const Vector3 along = Normalized(way); along != Zero) {
                 x = glm::cross(along, view.forward) * size.x * 0.5f;
                 y = (along * size.y + way) * 0.5f;

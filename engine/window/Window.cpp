@@ -28,6 +28,7 @@ struct State {
     std::string clipboard;  ///< without a window
     bool isMouseCaptured = false;
     std::optional<SDL_Point> lookedFrom;  ///< where the cursor was when the right button captured the mouse
+    bool hasPicture = false;              ///< in this frame; otherwise, the last one stays
 };
 
 State& Get() {
@@ -109,12 +110,10 @@ bool IsShown() {
     return SDL_GetNumVideoDisplays() > 0 || SDL_GetCurrentVideoDriver() != std::string_view("wayland");
 }
 
-void Draw() {
-    if (IsShown()) Graphics::DrawToWindow();
-}
+void Draw() { Get().hasPicture = IsShown() && Graphics::DrawToWindow(); }
 
 void Present() {
-    if (IsShown()) SDL_GL_SwapWindow(Get().window);
+    if (Get().hasPicture) SDL_GL_SwapWindow(Get().window);
 }
 
 /// Debian 12's SDL doesn't know the Xbox One S and its kind on Bluetooth, and takes a resting trigger for a stick.

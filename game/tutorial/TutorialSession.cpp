@@ -61,6 +61,7 @@ Task<TutorialExit> TutorialSession::RunAsync(std::shared_ptr<TutorialRun> run, C
     _ui->TrackEnemies(context.AllEnemies);
     const Task<Skin> skinLoad = LoadSkinAsync(settings.RewardSkin);
     co_await _playerAdapter->InitAsync(_map->Start, life);
+    co_await NextFrame(life);  // the camera, the weapon and the texts are in place only after the scene's first frame
 
     GiveControl(*run);
     const double controlStart = Time::Real();

@@ -125,15 +125,18 @@ void DrawScene(Device& device, const std::vector<const Camera*>& cameras, const 
     device.driver.StartRasterising();
 }
 
-void DrawFrame(Device& device, const Framebuffer& to) {
+/// False when there was nothing to draw.
+bool DrawFrame(Device& device, const Framebuffer& to) {
     DrawLists lists;
     for (const auto& [order, overlay] : Get().overlays) overlay(lists);
-    DrawScene(device, CamerasOnScreen(), lists, to);
+    const std::vector<const Camera*> cameras = CamerasOnScreen();
+    DrawScene(device, cameras, lists, to);
     DrawFlat(device, lists, Depth::AboveAll, nullptr, to);
     if (++Get().frames % 256 == 0) {
         device.pictures.Tidy();
         device.scene.Tidy();
     }
+    return !cameras.empty() || std::ranges::any_of(lists, [](auto& flat) { return !flat.list->commands.empty(); });
 }
 
 /// OpenGL rows run bottom-up, image rows top-down.
@@ -198,13 +201,14 @@ void Graphics::Copy(const std::shared_ptr<const Image>& from, Image& into, const
     ++into.revision;
 }
 
-void Graphics::DrawToWindow() {
+bool Graphics::DrawToWindow() {
     Device* device = Open();
-    if (!device) return;
+    if (!device) return false;
     device->timer.BeginFrame();
-    DrawFrame(*device, {0, int(Screen::Width()), int(Screen::Height())});
+    const bool hasPicture = DrawFrame(*device, {0, int(Screen::Width()), int(Screen::Height())});
     device->timer.EndFrame();
     device->driver.StartRasterising();
+    return hasPicture;
 }
 
 }  // namespace engine

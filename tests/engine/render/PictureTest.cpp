@@ -115,18 +115,19 @@ TEST_F(Picture, OpaqueSolidsFadeByTheirPropertiesAndEachKeepsItsOwn) {
 }
 
 TEST_F(Picture, ParticlesAreStretchedTintedAndDrawnNearer) {
+    Screen::Set({640, 480});  // a spark is thin
     Add(Shapes::Box(), blue, {0, 0, 0.3f}).Object().SetLocalScale({9, 9, 1});
     auto& sparks = SceneObject::Create("Sparks").Add<ParticleSystem>();
     sparks.Renderer().Properties().SetColor(SurfaceProperty::BaseColor, red);
-    const Particle spark{.velocity = Right * 8.f, .startSize = Vector3(0.5f), .startColor = Color::White};
+    const Particle spark{.velocity = Right * 20.f, .startSize = Vector3(0.5f), .startColor = Color::White};
     sparks.SetParticles({&spark, 1});
     sparks.settings.stretch = 1;
-    EXPECT_EQ(At(Graphics::Capture(), 80, 60), 'b') << "inside the wall";
+    EXPECT_EQ(At(Graphics::Capture(), 320, 240), 'b') << "inside the wall";
 
     sparks.settings.depthBias = 0.5f;
     Image image = Graphics::Capture();
-    EXPECT_EQ(At(image, 95, 60), 'r');
-    EXPECT_EQ(At(image, 80, 75), 'b');
+    EXPECT_EQ(At(image, 380, 240), 'r');
+    EXPECT_EQ(At(image, 320, 250), 'b');
 }
 
 TEST_F(Picture, EveryQualityLevelShowsTheSame) {
