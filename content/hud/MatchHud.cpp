@@ -10,6 +10,7 @@
 #include "content/hud/WeaponPanel.h"
 #include "content/menus/ResultScreens.h"
 #include "content/social/ChatWindow.h"
+#include "content/ui/Toast.h"
 #include "engine/device/DeviceProfile.h"
 #include "game/hud/kills/DieScreenDefmatch.h"
 #include "game/hud/loadout/ChangeWeaponButton.h"
@@ -85,6 +86,9 @@ MatchHud Content::AddShooterHud() {
 
 MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
     const MatchHud hud = AddShooterHud();
+    hud.toast.SetAnchoredPosition({0, -100});
+    DieScreenDefmatch& deathScreen = AddDeathScreen();
+    MoveToast(hud.toast, deathScreen._textTimer->Object(), 250);
     room._timerText = AddClock(hud.panels);
     room._aloneHint = AddReadout(hud.panels, "Alone", Placement::At(Anchor::Top, {0, -96}, {560, 36}), 26,
                                  Anchor::Center, "Hud.Alone")
@@ -93,9 +97,9 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
     AddKillPanels();
     AddMatchTable(room.Object(), hud.panels);
     AddStartLoadout(WeaponSetType::Save);
-    room.Object().Add<DeathmathRevival>([](DeathmathRevival& revival) { revival._dieScreen = AddDeathScreen(); });
+    room.Object().Add<DeathmathRevival>([&](DeathmathRevival& revival) { revival._dieScreen = deathScreen; });
     AddRoundMusic(60);
-    AddDeathmatchResults(room.Object());
+    MoveToast(hud.toast, AddDeathmatchResults(room.Object()), 50);
     AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
     return hud;
@@ -103,13 +107,14 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
 
 MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     const MatchHud hud = AddShooterHud();
+    hud.toast.SetAnchoredPosition({0, -94});
     room._room1x1UI = AddDuelPanels(hud.panels);
     // The feed is below the score. The message is also below the round's banner and the countdown, and behind the
     // result of the duel.
     AddKillPanels(104, 380, Overlays);
     AddStartLoadout(WeaponSetType::Save);
     AddRoundMusic(30);
-    AddDuelResults(room.Object());
+    MoveToast(hud.toast, AddDuelResults(room.Object()), 8);
     AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
     return hud;
@@ -117,6 +122,7 @@ MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
 
 MatchHud Content::AddWaitingRoomHud(MonoRoomPreShooter& room) {
     const MatchHud hud = AddShooterHud();
+    hud.toast.SetAnchoredPosition({0, -216});
     room._waitMatchPanel = AddWaitPanel(hud.panels);
     room._mapSelectorWindow = AddMapVote(hud.panels);
     AddPing(hud.panels);
