@@ -65,12 +65,19 @@ void AddExit(const MatchHud& hud, UI::Window& question, bool isFree) {
     AddCornerButton(hud.panels, "Leave", SpriteOf(Icon::Exit), 1).clicked.Subscribe(question, ask);
 }
 
-void AddMatchTable(SceneObject& room, SceneObject& panels) {
+void AddMatchTable(SceneObject& room, SceneObject& panels, DieScreenDefmatch& deathScreen) {
     room.Add<DeathmatchRating>([&](DeathmatchRating& rating) {
         rating._ratingTable = AddRatingTable(ui.Screen("Match Table", Style::Menus + 2).Object(), {0, 20});
         rating._ratingTable->Object().SetActive(false);
         rating._buttonSwitchTable = AddCornerButton(panels, "Table", SpriteOf(HudIcon::Table), 0);
         AddKeyPrompt(*rating._buttonSwitchTable, PreparedButton::Tab);
+        if (!DeviceProfile::Current().IsPhone()) return;
+        SceneObject& aboveLoadout = ui.Screen("Table Button", OverLoadout, &deathScreen.Object()).Object();
+        AddCornerButton(aboveLoadout, "Table", SpriteOf(HudIcon::Table), 0).clicked.Subscribe(rating, [&rating] {
+            rating.Switch();
+        });
+        // No key is let go here to close it, and it would cover the enemies.
+        deathScreen.OnRespawn.Subscribe(rating, [&rating] { rating.SetActive(false); });
     });
 }
 
@@ -95,7 +102,7 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
                           .Object();
     AddPing(hud.panels);
     AddKillPanels();
-    AddMatchTable(room.Object(), hud.panels);
+    AddMatchTable(room.Object(), hud.panels, deathScreen);
     AddStartLoadout(WeaponSetType::Save);
     room.Object().Add<DeathmathRevival>([&](DeathmathRevival& revival) { revival._dieScreen = deathScreen; });
     AddRoundMusic(60);
