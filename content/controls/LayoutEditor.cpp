@@ -89,7 +89,7 @@ LayoutEditorInspector& AddInspector(SceneObject& stage) {
 }
 
 LayoutEditorAutoCombatPanel& AddAutoCombatPanel(SceneObject& stage) {
-    SceneObject& card = ui.Panel(stage, "Auto Combat", Placement::At(Anchor::Center, {0, 60}, {520, 0})).Object();
+    SceneObject& card = ui.Panel(stage, "Auto Combat", Placement::At(Anchor::Center, {0, 60}, {660, 0})).Object();
     StackIn(card, 24).spacing = 0;
     const auto addHint = [&]() -> Label& {
         return AddValue(card, "Hint", Placement::Sized(0, 64), TextLook::Muted, Anchor::TopLeft);

@@ -10,6 +10,7 @@
 #include "content/hud/WeaponPanel.h"
 #include "content/menus/ResultScreens.h"
 #include "content/social/ChatWindow.h"
+#include "content/ui/Toast.h"
 #include "engine/device/DeviceProfile.h"
 #include "game/hud/kills/DieScreenDefmatch.h"
 #include "game/hud/loadout/ChangeWeaponButton.h"
@@ -64,12 +65,19 @@ void AddExit(const MatchHud& hud, UI::Window& question, bool isFree) {
     AddCornerButton(hud.panels, "Leave", SpriteOf(Icon::Exit), 1).clicked.Subscribe(question, ask);
 }
 
-void AddMatchTable(SceneObject& room, SceneObject& panels) {
+void AddMatchTable(SceneObject& room, SceneObject& panels, DieScreenDefmatch& deathScreen) {
     room.Add<DeathmatchRating>([&](DeathmatchRating& rating) {
         rating._ratingTable = AddRatingTable(ui.Screen("Match Table", Style::Menus + 2).Object(), {0, 20});
         rating._ratingTable->Object().SetActive(false);
         rating._buttonSwitchTable = AddCornerButton(panels, "Table", SpriteOf(HudIcon::Table), 0);
         AddKeyPrompt(*rating._buttonSwitchTable, PreparedButton::Tab);
+        if (!DeviceProfile::Current().IsPhone()) return;
+        SceneObject& aboveLoadout = ui.Screen("Table Button", OverLoadout, &deathScreen.Object()).Object();
+        AddCornerButton(aboveLoadout, "Table", SpriteOf(HudIcon::Table), 0).clicked.Subscribe(rating, [&rating] {
+            rating.Switch();
+        });
+        // No key is let go here to close it, and it would cover the enemies.
+        deathScreen.OnRespawn.Subscribe(rating, [&rating] { rating.SetActive(false); });
     });
 }
 
@@ -85,17 +93,20 @@ MatchHud Content::AddShooterHud() {
 
 MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
     const MatchHud hud = AddShooterHud();
+    hud.toast.SetAnchoredPosition({0, -100});
+    DieScreenDefmatch& deathScreen = AddDeathScreen();
+    MoveToast(hud.toast, deathScreen._textTimer->Object(), 250);
     room._timerText = AddClock(hud.panels);
     room._aloneHint = AddReadout(hud.panels, "Alone", Placement::At(Anchor::Top, {0, -96}, {560, 36}), 26,
                                  Anchor::Center, "Hud.Alone")
                           .Object();
     AddPing(hud.panels);
     AddKillPanels();
-    AddMatchTable(room.Object(), hud.panels);
+    AddMatchTable(room.Object(), hud.panels, deathScreen);
     AddStartLoadout(WeaponSetType::Save);
-    room.Object().Add<DeathmathRevival>([](DeathmathRevival& revival) { revival._dieScreen = AddDeathScreen(); });
+    room.Object().Add<DeathmathRevival>([&](DeathmathRevival& revival) { revival._dieScreen = deathScreen; });
     AddRoundMusic(60);
-    AddDeathmatchResults(room.Object());
+    MoveToast(hud.toast, AddDeathmatchResults(room.Object()), 50);
     AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
     return hud;
@@ -103,13 +114,14 @@ MatchHud Content::AddDeathmatchHud(MonoRoomDeathmatch& room) {
 
 MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     const MatchHud hud = AddShooterHud();
+    hud.toast.SetAnchoredPosition({0, -94});
     room._room1x1UI = AddDuelPanels(hud.panels);
     // The feed is below the score. The message is also below the round's banner and the countdown, and behind the
     // result of the duel.
     AddKillPanels(104, 380, Overlays);
     AddStartLoadout(WeaponSetType::Save);
     AddRoundMusic(30);
-    AddDuelResults(room.Object());
+    MoveToast(hud.toast, AddDuelResults(room.Object()), 8);
     AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
     return hud;
@@ -117,6 +129,7 @@ MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
 
 MatchHud Content::AddWaitingRoomHud(MonoRoomPreShooter& room) {
     const MatchHud hud = AddShooterHud();
+    hud.toast.SetAnchoredPosition({0, -216});
     room._waitMatchPanel = AddWaitPanel(hud.panels);
     room._mapSelectorWindow = AddMapVote(hud.panels);
     AddPing(hud.panels);

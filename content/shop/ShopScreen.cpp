@@ -97,15 +97,13 @@ SceneObject& Content::AddShopScreen() {
         shop._shopCurrencyObj = AddCurrencyPage(root);
         // Camera::Main is not set until the scene is active.
         shop._shopScreen->OnSwitch.Subscribe(snapshot, [&snapshot](bool) { snapshot._sourceCamera = Camera::Main(); });
-        shop._shopScreen->OnSwitch.Subscribe(shop,
-                                             [](bool isOpen) { SetToastTop(isOpen ? BodyTop + 112 : UsualToastTop); });
         AddTopBar(root, shop);
     });
     return root;
 }
 
 void Content::AddShop(const LobbyUi& lobby) {
-    AddShopScreen();
+    MoveToast(lobby.toast, AddShopScreen(), BodyTop + 112);
     lobby.AddButton("Shop.Title", IconOf(ShopIcon::Bag),
                     [] { ShopController::Instance()->Show(ShopPage::Weapons, LobbyOpenSource::Ui); });
     RewardSkinWindow& rewards = AddRewardSkinWindow();

@@ -80,10 +80,9 @@ Content::SceneUi Content::AddSceneUi() {
     toMenu.clicked.Subscribe(menu, [&menu] { menu.Open(); });
     const Ref<MainScreen> main = screen.Add<MainScreen>([&](MainScreen& made) { made._mainMenuWindow = menu; });
     Window& settings = AddSettingsWindow();
-    AddToast();
     SceneObject::Create("Ui Controller").Add<UiController>([&](UiController& made) { made._mainScreen = main; });
 
-    const SceneUi made{screen, menu._scrollRect->content->Object(), toMenu};
+    const SceneUi made{screen, menu._scrollRect->content->Object(), toMenu, AddToast()};
     made.AddMenuEntry("Menu.Continue", Icon::Play, [] {}, ButtonLook::Accent);
     made.AddMenuEntry("Menu.Settings", Icon::Settings, [&settings] { settings.Open(); });
     return made;

@@ -9,6 +9,7 @@ struct SceneUi {
     engine::SceneObject& screen;  ///< for what is seen while no other screen is open
     engine::SceneObject& menu;    ///< the entries, one below the other
     engine::PushButton& menuButton;
+    engine::Rectangle& toast;  ///< where messages stop
 
     /// Closes the menu and runs the entry's action.
     engine::PushButton& AddMenuEntry(const char* key, Icon icon, std::function<void()> action,

@@ -3,7 +3,6 @@
 #include "content/sounds/GameMixer.h"
 #include "content/ui/MenuParts.h"
 #include "engine/audio/Waves.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "game/ui/Notification.h"
 
@@ -17,17 +16,31 @@ AudioClipPtr Sound() {
     return AudioClip::Create("Toast", 0.6, Louder(Mix({Chime(659, 0.07f), Later(Chime(988, 0.07f), 0.08f)}), 0.5f));
 }
 
-SceneObject& AddToastPoint(SceneObject& canvas, const char* name, float y) {
-    return AddArea(canvas, name, Placement::At(Anchor::Top, {0, y}, {0, 0}));
-}
+class ToastShift : public Component {
+public:
+    // Set by the scene
+    Ref<Rectangle> _toast;
+    float _top = 0;
+
+    void OnEnable() override {
+        _usual = _toast->AnchoredPosition();
+        _toast->SetAnchoredPosition({0, -_top});
+    }
+    void OnDisable() override {
+        if (_toast) _toast->SetAnchoredPosition(_usual);
+    }
+
+private:
+    Vector2 _usual{0};
+};
 
 }  // namespace
 
-void Content::AddToast() {
+Rectangle& Content::AddToast() {
     Canvas& canvas = ui.Screen("Messages", Style::Notices + 1);
     canvas.receivesPointers = false;
-    SceneObject& object = canvas.Object();
-    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, -UsualToastTop}, {880, 84}));
+    SceneObject& object = AddArea(canvas.Object(), "Toast", Placement::At(Anchor::Top, {0, -34}, {0, 0}));
+    Picture& strip = ui.Panel(object, "Strip", Placement::At(Anchor::Top, {0, 0}, {880, 84}));
     strip.plate.radius = 42;
     strip.color.a = 1;
     Label& text = ui.Text(strip.Object(), "Text", "", Placement::Fill({44, 10}), TextLook::Normal, Anchor::Center);
@@ -43,13 +56,15 @@ void Content::AddToast() {
         toast._audio = AddSource(object);
         toast._audio->clip = Sound();
         toast._fadePanel = fade;
-        toast._startP = AddToastPoint(object, "Start", 60);
-        toast._endP = AddToastPoint(object, "End", -UsualToastTop);
+        toast._startP = AddArea(object, "Start", Placement::At(Anchor::Top, {0, 94}, {0, 0}));
+        toast._endP = AddArea(object, "End", Placement::At(Anchor::Top, {0, 0}, {0, 0}));
     });
+    return Rectangle::Of(object);
 }
 
-void Content::SetToastTop(float distance) {
-    if (const auto toast = Scenes::FindFirst<Notification>()) {
-        Rectangle::Of(*toast->_endP).SetAnchoredPosition({0, -distance});
-    }
+void Content::MoveToast(Rectangle& toast, SceneObject& shown, float top) {
+    shown.Add<ToastShift>([&](ToastShift& shift) {
+        shift._toast = toast;
+        shift._top = top;
+    });
 }

@@ -22,7 +22,7 @@ void Localise(SceneObject& label, std::string key) {
 /// A panel over the darkened game, with the texts "AppUpdate.NAME.Title" and ".Body".
 SceneObject& AddMessage(SceneObject& screen, float darkness, const std::string& name) {
     Content::AddBlocker(screen, "Cover", Color::Black.WithAlpha(darkness));
-    SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, 0}, {900, 460})).Object();
+    SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, -80}, {900, 460})).Object();
     const auto add = [&](const char* part, const Placement& place, TextLook look) {
         Localise(ui.Text(panel, part, "", place, look, Anchor::Center).Object(), "AppUpdate." + name + "." + part);
     };

@@ -122,16 +122,17 @@ void DeathmatchRating::OnStart() {
     const auto shell = UiController::Instance();
     shell->OnUpdateFocus.Subscribe(*this, [this, shell](bool) {
         // It would cover the menu's windows.
-        if (_ratingTable->IsActive() && shell->MainScreen()->InFocus()) SetActive(false);
+        if (shell->MainScreen()->InFocus()) SetActive(false);
     });
-    _untilFinish.push_back(MenuKeys::Listen([this](const InputMainControol& keys) {
-        if (keys.tab.pressed != _ratingTable->IsActive()) Switch();
-    }));
+    _untilFinish.push_back(MenuKeys::Listen([this](const InputMainControol& keys) { SetActive(keys.tab.pressed); }));
 
     const auto room = Object().GetInParents<MonoRoomDeathmatch>();
     if (!room) return Log::Error("Тип MonoRoomDeathmatch не найден, рейтинг работать не будет");
     _untilFinish.push_back(
         room->UpdateRating.Subscribe([this](const auto& rows) { _ratingTable->UpdateRating(rows); }));
-    room->finishGame.Subscribe(*this, [this](const auto&) { _untilFinish.clear(); });
+    room->finishGame.Subscribe(*this, [this](const auto&) {
+        _untilFinish.clear();
+        SetActive(false);
+    });
     _ratingTable->UpdateRating(room->lastRating());
 }

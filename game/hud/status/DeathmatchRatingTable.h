@@ -67,6 +67,8 @@ public:
     void Show(std::vector<DeathmatchRatingLine::RatingLineContent> players);
 
     ControlState State() const override { return ControlState::Free; }
+    /// Whoever dies can read on.
+    bool CloseOnScreenChange() const override { return false; }
 
 private:
     engine::Task<> Update(std::vector<NetworkRaitingValues> rows);
@@ -79,7 +81,9 @@ public:
     engine::Ref<DeathmatchRatingTable> _ratingTable;
     engine::Ref<engine::PushButton> _buttonSwitchTable;
 
-    void SetActive(bool enabled) { _ratingTable->SetActive(enabled); }
+    void SetActive(bool enabled) {
+        if (enabled != _ratingTable->IsActive()) _ratingTable->SetActive(enabled);
+    }
     void Switch() { SetActive(!_ratingTable->IsActive()); }
 
     void OnStart() override;
