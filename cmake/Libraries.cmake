@@ -11,18 +11,14 @@ find_package(OpenSSL REQUIRED)
 find_package(CURL REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(SYSTEM REQUIRED IMPORTED_TARGET
-    bullet libenet sdl2 epoxy freetype2 openal icu-uc icu-i18n sqlite3)
+    bullet libenet sdl2 epoxy freetype2 openal icu-uc icu-i18n sqlite3 stb)
 find_package(box2d REQUIRED)
-find_package(JPEG REQUIRED)
-find_package(PNG REQUIRED)
 find_library(IMGUI imgui REQUIRED)
 find_path(IMGUI_INCLUDE imgui.h PATH_SUFFIXES imgui REQUIRED)
 
 add_library(imgui INTERFACE)
-find_library(STB stb REQUIRED) # rasterises its glyphs
-target_link_libraries(imgui INTERFACE ${IMGUI} ${STB})
+target_link_libraries(imgui INTERFACE ${IMGUI} PkgConfig::SYSTEM) # stb rasterises its glyphs
 target_include_directories(imgui SYSTEM INTERFACE ${IMGUI_INCLUDE})
 
 set(ENGINE_LIBRARIES Threads::Threads fmt::fmt nlohmann_json::nlohmann_json Boost::headers OpenSSL::Crypto
-    OpenSSL::SSL CURL::libcurl PkgConfig::SYSTEM box2d::box2d
-    JPEG::JPEG PNG::PNG imgui)
+    OpenSSL::SSL CURL::libcurl PkgConfig::SYSTEM box2d::box2d imgui)

@@ -1,14 +1,9 @@
 #include "engine/draw/ImageFile.h"
 
-#include <png.h>
+#include <stb_image_write.h>
 
 #include <algorithm>
-#include <cstdio>  // jpeglib.h needs FILE declared first
-#include <cstdlib>
-#include <memory>
 #include <stdexcept>
-
-#include <jpeglib.h>
 
 namespace engine {
 
@@ -20,59 +15,25 @@ void CheckFilled(const Image& image) {
     }
 }
 
-// Without this the library ends the process.
-[[noreturn]] void Throw(j_common_ptr info) {
-    char words[JMSG_LENGTH_MAX];
-    info->err->format_message(info, words);
-    throw std::runtime_error(words);
+// The encoders hand over a file in pieces.
+void Append(void* file, void* bytes, int size) {
+    static_cast<std::string*>(file)->append(static_cast<const char*>(bytes), size_t(size));
 }
 
 }  // namespace
 
 std::string EncodeJpeg(const Image& image, int quality) {
     CheckFilled(image);
-    jpeg_error_mgr errors;
-    jpeg_compress_struct encoder;
-    encoder.err = jpeg_std_error(&errors);
-    errors.error_exit = Throw;
-    jpeg_create_compress(&encoder);
-    std::unique_ptr<jpeg_compress_struct, void (*)(j_compress_ptr)> ended(&encoder, jpeg_destroy_compress);
-
-    unsigned char* buffer = nullptr;
-    unsigned long size = 0;
-    jpeg_mem_dest(&encoder, &buffer, &size);
-    encoder.image_width = static_cast<unsigned>(image.width);
-    encoder.image_height = static_cast<unsigned>(image.height);
-    encoder.input_components = 4;
-    encoder.in_color_space = JCS_EXT_RGBX;
-    jpeg_set_defaults(&encoder);
-    jpeg_set_quality(&encoder, std::clamp(quality, 1, 100), true);
-    jpeg_start_compress(&encoder, true);
-    while (encoder.next_scanline < encoder.image_height) {
-        const uint32_t* row = &image.pixels[size_t(encoder.next_scanline) * image.width];
-        auto* bytes = reinterpret_cast<JSAMPROW>(const_cast<uint32_t*>(row));
-        jpeg_write_scanlines(&encoder, &bytes, 1);
-    }
-    jpeg_finish_compress(&encoder);
-    std::string file(reinterpret_cast<char*>(buffer), size);
-    std::free(buffer);
+    std::string file;
+    stbi_write_jpg_to_func(Append, &file, image.width, image.height, 4, image.pixels.data(), quality);
     return file;
 }
 
 std::string EncodePng(const Image& image) {
     CheckFilled(image);
-    png_image file{};
-    file.version = PNG_IMAGE_VERSION;
-    file.width = static_cast<png_uint_32>(image.width);
-    file.height = static_cast<png_uint_32>(image.height);
-    file.format = PNG_FORMAT_RGBA;
-    std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(file), 0);
-    png_alloc_size_t size = bytes.size();
-    if (!png_image_write_to_memory(&file, bytes.data(), &size, 0, image.pixels.data(), 0, nullptr)) {
-        throw std::runtime_error(file.message);
-    }
-    bytes.resize(size);
-    return bytes;
+    std::string file;
+    stbi_write_png_to_func(Append, &file, image.width, image.height, 4, image.pixels.data(), 0);
+    return file;
 }
 
 Image Scaled(const Image& image, int width, int height) {

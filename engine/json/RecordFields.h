@@ -1,6 +1,7 @@
 // JSON conversion for each kind of member. Use it through Records.h.
 #pragma once
 
+#include "engine/core/ForgottenMembers.h"
 #include "engine/core/TypeName.h"
 #include "engine/frame/Time.h"
 #include "engine/json/JsonWriter.h"
@@ -116,6 +117,7 @@ RecordField MakeField() {
 
 template <DescribedRecord T>
 std::span<const RecordField> FieldsOf() {
+    static_assert(!ForgetsMember<T>, "Name every member in BOOST_DESCRIBE_STRUCT, or give the record a constructor");
     using namespace boost::describe;
     using Data = describe_members<T, mod_any_access | mod_inherited>;
     using Computed = describe_members<T, mod_any_access | mod_inherited | mod_function>;

@@ -13,6 +13,9 @@
 // Members may be numbers, bools, strings, described enumerations, UtcTime, RawJson, Json, further records, and
 // optionals, pointers, lists and maps of these. A class with ToString() and a static Parse(std::string_view) is written
 // as a string, also as the key of a map. A described method without arguments is written as a member and never read.
+//
+// A record with a member that isn't described doesn't compile, unless it has a constructor: that is the way out for
+// what isn't meant to be saved. Events needn't be described.
 #pragma once
 
 #include "engine/json/JsonWriter.h"

@@ -2,6 +2,8 @@
 // also be formatted: {} gives the member's name, or the number when no member has it.
 #pragma once
 
+#include "engine/core/ForgottenMembers.h"
+
 #include <fmt/format.h>
 #include <boost/describe/enum.hpp>
 #include <boost/describe/enumerators.hpp>
@@ -35,6 +37,7 @@ const std::string& SnakeNameOf(std::span<const EnumMember> members, int64_t valu
 
 template <DescribedEnum E>
 std::span<const EnumMember> MembersOf() {
+    static_assert(!ForgetsValue<E>, "Name every value in BOOST_DESCRIBE_ENUM");
     static const auto members = []<template <class...> class List, class... D>(List<D...>) {
         return std::array{MakeEnumMember(D::name, int64_t(D::value))...};
     }(boost::describe::describe_enumerators<E>{});

@@ -3,11 +3,7 @@
 #include "engine/draw/Color.h"
 #include "tests/support/Frames.h"
 
-#include <png.h>
-
-#include <cstdio>
-
-#include <jpeglib.h>
+#include <stb_image.h>
 
 namespace engine {
 namespace {
@@ -19,16 +15,21 @@ Image TwoHalves(int width, int height) {
     return image;
 }
 
+Image Decode(const std::string& file) {
+    Image image;
+    auto* bytes = reinterpret_cast<const stbi_uc*>(file.data());
+    auto* pixels = reinterpret_cast<uint32_t*>(
+        stbi_load_from_memory(bytes, int(file.size()), &image.width, &image.height, nullptr, 4));
+    image.pixels.assign(pixels, pixels + image.width * image.height);
+    stbi_image_free(pixels);
+    return image;
+}
+
 TEST(ImageFile, PngKeepsEveryPixel) {
     Image image = TwoHalves(7, 4);
-    std::string file = EncodePng(image);
-    png_image read{};
-    read.version = PNG_IMAGE_VERSION;
-    ASSERT_TRUE(png_image_begin_read_from_memory(&read, file.data(), file.size()));
-    read.format = PNG_FORMAT_RGBA;
-    std::vector<uint32_t> pixels(read.width * read.height);
-    ASSERT_TRUE(png_image_finish_read(&read, nullptr, pixels.data(), 0, nullptr));
-    EXPECT_EQ(pixels, image.pixels);
+    Image read = Decode(EncodePng(image));
+    EXPECT_EQ(read.width, 7);
+    EXPECT_EQ(read.pixels, image.pixels);
 }
 
 TEST(ImageFile, JpegIsSmallerWithLessQuality) {
@@ -36,16 +37,7 @@ TEST(ImageFile, JpegIsSmallerWithLessQuality) {
     for (size_t i = 0; i < image.pixels.size(); i += 3) image.pixels[i] = 0xFF00FF00 + uint32_t(i * 7919 % 256);
     std::string fine = EncodeJpeg(image, 95), coarse = EncodeJpeg(image, 10);
     EXPECT_LT(coarse.size() * 2, fine.size());
-
-    jpeg_decompress_struct decoder;
-    jpeg_error_mgr errors;
-    decoder.err = jpeg_std_error(&errors);
-    jpeg_create_decompress(&decoder);
-    jpeg_mem_src(&decoder, reinterpret_cast<const unsigned char*>(fine.data()), fine.size());
-    EXPECT_EQ(jpeg_read_header(&decoder, true), JPEG_HEADER_OK);
-    EXPECT_EQ(decoder.image_width, 64u);
-    EXPECT_EQ(decoder.num_components, 3);
-    jpeg_destroy_decompress(&decoder);
+    EXPECT_EQ(Decode(fine).width, 64);
 }
 
 TEST(ImageFile, ScalingTakesTheMeanOfWhatIsCovered) {
