@@ -63,13 +63,14 @@ void TellRest(const XIRawEvent& report, SDL_Event motion) {
     static Vector2 lastCounts, rest;
     static bool isRepeated = false;
     const Vector2 step = ReadStep(report), counts = glm::trunc(step);
-    const bool isLikeLast = report.time == lastTime && counts == lastCounts;
+    constexpr bool isHeardTwice = !SDL_VERSION_ATLEAST(2, 28, 0);
+    const bool isLikeLast = isHeardTwice && report.time == lastTime && counts == lastCounts;
     lastTime = report.time;
     lastCounts = counts;
     isRepeated = isLikeLast && !isRepeated;
     if (isRepeated) return;
 
-    rest += isLikeLast && !SDL_VERSION_ATLEAST(2, 28, 0) ? step : step - counts;
+    rest += isLikeLast ? step : step - counts;
     const Vector2 due = glm::trunc(rest);
     if (due == Vector2(0)) return;
     rest -= due;

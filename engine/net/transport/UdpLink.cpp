@@ -58,6 +58,7 @@ struct UdpPeer {
     size_t strangerBytes = 0;  ///< received while it was not trusted
     int queued = 0;            ///< packets that the peer has not acknowledged
     size_t queuedBytes = 0;    ///< in them
+    enet_uint32 silentAt = 0;  ///< the last sweep that found it silent
     bool isClosing = false;
     bool mayHaveCopies = true;
     PacketCopies copies{};
@@ -270,7 +271,10 @@ private:
         if (ENET_TIME_DIFFERENCE(_host->serviceTime, _sweptAt) < sweepPeriodMs) return;
         _sweptAt = _host->serviceTime;
         _strangers.Sweep(*_host);
-        for (auto& [id, peer] : _peers) LimitResendWait(*peer.peer);
+        for (auto& [id, peer] : _peers) {
+            LimitResendWait(*peer.peer);
+            if (ENET_TIME_DIFFERENCE(_sweptAt, peer.peer->lastReceiveTime) >= sweepPeriodMs) peer.silentAt = _sweptAt;
+        }
         LimitCopies();
     }
 
@@ -279,25 +283,27 @@ private:
     void LimitCopies() {
         constexpr size_t mostWithoutLimit = 6;
         constexpr double limitSeconds = 600;
-        const bool wasFull = std::exchange(_isLineFull, IsLineFull());
+        const bool areMany = _peers.size() > mostWithoutLimit;
+        const bool wasFull = std::exchange(_isLineFull, areMany && IsLineFull());
         if (wasFull && _isLineFull) _copiesLimitedUntil = Time::Real() + limitSeconds;
 
         std::vector<UdpPeer*> peers;
         for (auto& [id, peer] : _peers) peers.push_back(&peer);
-        const bool isLimited = peers.size() > mostWithoutLimit && Time::Real() < _copiesLimitedUntil;
+        const bool isLimited = areMany && Time::Real() < _copiesLimitedUntil;
         const size_t served = isLimited ? peers.size() / 5 : peers.size();
         const auto loss = [](const UdpPeer* peer) { return peer->peer->packetLoss; };
         std::ranges::nth_element(peers, peers.begin() + served, std::greater{}, loss);
         for (size_t i = 0; i < peers.size(); ++i) peers[i]->mayHaveCopies = i < served;
     }
 
-    /// Whether packets gather for many peers at once, though these still answer: then it is the host's own line.
+    /// Whether packets gather for many peers at once, though these still answer: then it is the host's own line. They
+    /// also gather after a silence, until all are resent.
     bool IsLineFull() const {
         constexpr int manyPackets = 15;
+        constexpr uint32_t catchUpMs = longestResendMs + 2 * sweepPeriodMs;
         const auto isBehind = [&](const auto& entry) {
             const UdpPeer& peer = entry.second;
-            const auto silence = ENET_TIME_DIFFERENCE(_host->serviceTime, peer.peer->lastReceiveTime);
-            return peer.queued > manyPackets && silence < sweepPeriodMs;
+            return peer.queued > manyPackets && ENET_TIME_DIFFERENCE(_sweptAt, peer.silentAt) > catchUpMs;
         };
         return size_t(std::ranges::count_if(_peers, isBehind)) * 4 > _peers.size();
     }
