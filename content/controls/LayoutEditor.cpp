@@ -241,7 +241,8 @@ LayoutEditorToast& AddMessage(SceneObject& canvas) {
 }  // namespace
 
 UI::Window& Content::AddLayoutEditor() {
-    SceneObject& canvas = ui.Screen("Layout Editor", Style::Menus + 2).Object();
+    // It stays open when the player dies, above the button that the dead have for the scores.
+    SceneObject& canvas = ui.Screen("Layout Editor", Style::Menus + 3).Object();
     canvas.SetActive(false);
     return canvas.Add<MobileControlsLayoutEditorWindow>([&](MobileControlsLayoutEditorWindow& window) {
         AddStage(canvas, window);

@@ -72,7 +72,7 @@ void AddMatchTable(SceneObject& room, SceneObject& panels, DieScreenDefmatch& de
         rating._buttonSwitchTable = AddCornerButton(panels, "Table", SpriteOf(HudIcon::Table), 0);
         AddKeyPrompt(*rating._buttonSwitchTable, PreparedButton::Tab);
         if (!DeviceProfile::Current().IsPhone()) return;
-        SceneObject& aboveLoadout = ui.Screen("Table Button", OverLoadout, &deathScreen.Object()).Object();
+        SceneObject& aboveLoadout = ui.Screen("Table Button", Style::Menus + 2, &deathScreen.Object()).Object();
         AddCornerButton(aboveLoadout, "Table", SpriteOf(HudIcon::Table), 0).clicked.Subscribe(rating, [&rating] {
             rating.Switch();
         });
