@@ -22,7 +22,7 @@ void Localise(SceneObject& label, std::string key) {
 /// A panel over the darkened game, with the texts "AppUpdate.NAME.Title" and ".Body".
 SceneObject& AddMessage(SceneObject& screen, float darkness, const std::string& name) {
     Content::AddBlocker(screen, "Cover", Color::Black.WithAlpha(darkness));
-    SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, -80}, {900, 460})).Object();
+    SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, 0}, {900, 460})).Object();
     const auto add = [&](const char* part, const Placement& place, TextLook look) {
         Localise(ui.Text(panel, part, "", place, look, Anchor::Center).Object(), "AppUpdate." + name + "." + part);
     };
@@ -39,7 +39,9 @@ PushButton& AddButton(SceneObject& panel, const char* key, float position, Butto
 
 void BuildRequiredScreen(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Update, &root).Object();
-    PushButton& update = AddButton(AddMessage(screen, 0.8f, "Required"), "AppUpdate.Update", 0, ButtonLook::Accent);
+    SceneObject& panel = AddMessage(screen, 0.8f, "Required");
+    Rectangle::Of(panel).SetAnchoredPosition({0, -80});  // clear of the load screen's logo
+    PushButton& update = AddButton(panel, "AppUpdate.Update", 0, ButtonLook::Accent);
     root.Add<UpdateRequiredScreen>([&](UpdateRequiredScreen& required) { required._updateButton = update; });
 }
 
