@@ -196,9 +196,10 @@ void BuildMatchRemote(SceneObject& root) {
     });
     replica._weaponController = root.Add<WeaponControllerRemote>([&](WeaponControllerRemote& weapons) {
         weapons._weaponAudio = AddWeaponAudio(root, false);
-        // Not the head's child, since a killer's view switches the head off.
-        weapons._weaponContainer = AddPart(around, "Weapons");
-        weapons._weaponContainer->Add<MoveToTarget>()._target = AddPart(fighter.figure.head, "Eyes", Up * 0.3f);
+        // Not the head's child: that is switched off in a killer's view, and leans into the wall before it.
+        SceneObject& neck = AddPart(around, "Neck");
+        neck.Add<MoveToTarget>()._target = fighter.figure.head;
+        weapons._weaponContainer = AddPart(neck, "Weapons", Up * 0.3f);
         weapons._modelContainerL = fighter.figure.LeftHand();
         weapons._modelContainerR = fighter.figure.RightHand();
     });

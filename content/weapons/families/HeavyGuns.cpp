@@ -117,7 +117,8 @@ void GrenadeLauncherMoves(WeaponMoves& moves) {
     moves.OnShot(
         WeaponMoves::Recoil(6, 7, 0.5f).With({{Barrel, {{0, Zero, chamber}, {0.35f, Zero, chamber}, {0.8f}}}}));
 
-    const Vector3 held{-3, 5, 5}, tilted{8, -30, -22}, open{-8, -1, 0}, behind = moves.LeftHandTo({-11, 4, 7});
+    // Not raised, as rifles are: the drum would hide the enemy.
+    const Vector3 held{-3, 0, 5}, tilted{8, -30, -22}, open{-8, -1, 0}, behind = moves.LeftHandTo({-11, 4, 7});
     const Track opened[] = {Held(Action, held, tilted), Held(Barrel, open)};
     const float one = moves.ReloadTimes(0).preReload;
     const Track fetch{LeftHand,
