@@ -15,11 +15,13 @@ Image TwoHalves(int width, int height) {
     return image;
 }
 
-Image Decode(const std::string& file) {
+Image Decode(const std::string& file, int channels) {
     Image image;
+    int found = 0;
     auto* bytes = reinterpret_cast<const stbi_uc*>(file.data());
     auto* pixels = reinterpret_cast<uint32_t*>(
-        stbi_load_from_memory(bytes, int(file.size()), &image.width, &image.height, nullptr, 4));
+        stbi_load_from_memory(bytes, int(file.size()), &image.width, &image.height, &found, 4));
+    EXPECT_EQ(found, channels);
     image.pixels.assign(pixels, pixels + image.width * image.height);
     stbi_image_free(pixels);
     return image;
@@ -27,7 +29,7 @@ Image Decode(const std::string& file) {
 
 TEST(ImageFile, PngKeepsEveryPixel) {
     Image image = TwoHalves(7, 4);
-    Image read = Decode(EncodePng(image));
+    Image read = Decode(EncodePng(image), 4);
     EXPECT_EQ(read.width, 7);
     EXPECT_EQ(read.pixels, image.pixels);
 }
@@ -37,7 +39,7 @@ TEST(ImageFile, JpegIsSmallerWithLessQuality) {
     for (size_t i = 0; i < image.pixels.size(); i += 3) image.pixels[i] = 0xFF00FF00 + uint32_t(i * 7919 % 256);
     std::string fine = EncodeJpeg(image, 95), coarse = EncodeJpeg(image, 10);
     EXPECT_LT(coarse.size() * 2, fine.size());
-    EXPECT_EQ(Decode(fine).width, 64);
+    EXPECT_EQ(Decode(fine, 3).width, 64);
 }
 
 TEST(ImageFile, ScalingTakesTheMeanOfWhatIsCovered) {
