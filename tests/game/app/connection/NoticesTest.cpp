@@ -60,7 +60,7 @@ struct SocialPresenterTest : NoticesTest {
 };
 
 TEST_F(SocialPresenterTest, PutsRefusalsIntoWords) {
-    const char* other = "That did not work. Try again later.";
+    const char* other = "That can't be done right now, or it is done already.";
     for (const char* code : {"target_offline", "party_full", "no_such_code"}) party->InviteRefused.Raise(2, code);
     EXPECT_THAT(Toasts(), ElementsAre("This player is offline", other));
 
