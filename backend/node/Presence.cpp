@@ -53,7 +53,7 @@ LobbyMember Presence::Describe(int64_t player) {
     return {account.id, account.name, account.rating, Of(player).inParty};
 }
 
-/// Notifies the others in the player's lobby, and those in the one that the player has left.
+/// Notifies the player's lobby, and the one that the player has left.
 void Presence::Update(int64_t player) {
     if (!_accounts.Find(player)) return;  // a game server may report an unknown player
     const Room* room = LobbyOf(player);

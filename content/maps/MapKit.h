@@ -38,7 +38,7 @@ struct MapDefinition {
 /// Four invisible walls that can't be crossed.
 void AddBorders(SceneObject& place, const Vector2& from, const Vector2& to);
 
-/// Lets the others hear the jump pads of a finished place.
+/// Lets the others hear the jump pads and portals of a finished place.
 void NumberInteractables(SceneObject& place);
 
 /// Without its sky and surroundings.

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// A message is its packed length, one of these, and what the kind needs. The first four may be sent before a client is
-/// accepted.
+/// A message is its packed length, one of these, and what the kind needs. The first three may be sent before a client
+/// is accepted.
 enum class MessageKind : uint8_t {
     Hello,        ///< from a client: configuration hash, connection data
     Welcome,      ///< from the server: client id, server time

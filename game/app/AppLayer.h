@@ -31,7 +31,7 @@ public:
     /// Once per frame.
     void Tick();
 
-    /// The player has left a match for good.
+    /// No match is running for the player any more.
     static engine::Event<>& MatchEnded();
 
     void Play(Contracts::GameMode mode, Contracts::PlaySource source, std::string uiSource) override;

@@ -1,4 +1,4 @@
-// Keeps the screen lit while the game runs.
+// Keeps a phone's screen lit while the game runs. A desktop's window does so itself.
 #pragma once
 
 #include "engine/device/DeviceProfile.h"

@@ -67,7 +67,7 @@ void PlayerNetworkShooter::TakeSkin(int32_t index) {
 
 void PlayerNetworkShooter::ChangeWeaponSet(std::span<const NetworkWeaponId> set) {
     // The others build it again, also when it is unchanged: after a change of scene, the replicas' weapons need the new
-    // scene's pools. A dead player's weapon would vanish from the ground.
+    // scene's pools. Not at each respawn, since it takes them 3 ms.
     if (!IsAlive() && std::ranges::equal(_weaponSet, set)) return;
     _weaponSet.Clear();
     for (const NetworkWeaponId& weapon : set) _weaponSet.Add(weapon);

@@ -23,7 +23,7 @@ public:
     // Looked up for each attack, since the view and the model can change during a match.
     engine::SceneObject& CameraRayPoint() const;
     engine::Vector3 LookDirection() const { return CameraRayPoint().Forward(); }
-    /// The origin of line-of-sight checks: the camera in first person, the body in third.
+    /// The origin of line-of-sight checks: the camera in first person, the body's eyes in third.
     virtual engine::SceneObject& FinalRayPont() const;
     engine::SceneObject& WeaponSpawnPoint() const;
 

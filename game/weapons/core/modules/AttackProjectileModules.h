@@ -8,7 +8,7 @@ namespace WeaponSpace {
 class BulletProjectile;
 }
 
-/// Launches from the muzzle towards what is under the crosshair.
+/// Launches from the muzzle, or from the eyes where the muzzle sees less, towards what is under the crosshair.
 class AttackBallisticModule : public AttackModule, public IBulletSpawner {
 public:
     explicit AttackBallisticModule(BulletSupply bullets) : IBulletSpawner(std::move(bullets)) {}

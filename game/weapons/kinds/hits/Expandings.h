@@ -28,8 +28,8 @@ public:
     }
     static LayerMask ConnectMasks(std::span<const LayerMask> masks);
 
-    /// Finds what the camera aims at, then shoots at that from the muzzle: an obstacle on that way wins. After a miss
-    /// only the hit's point is set, to the end of the camera's ray.
+    /// Finds what the camera aims at, then shoots at that from the eyes, gunRayPoint: an obstacle on that way wins.
+    /// After a miss only the hit's point is set, to the end of the camera's ray.
     static bool RaycastGun(const Vector3& cameraRayPoint, const Vector3& gunRayPoint, const Vector3& direction,
                            float maxShotDistance, engine::RaycastHit& hit);
     static bool RaycastWeapon(const Vector3& cameraRayPoint, const Vector3& weaponRayPoint, const Vector3& direction,
