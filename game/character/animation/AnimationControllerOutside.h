@@ -28,6 +28,6 @@ private:
     void FollowCamera(float distance) { ShowHead(distance > _hideHeadRange); }
     void ShowHead(bool isShown);
 
-    bool _isHeadShown = false;
+    bool _isHeadShown = true;
     bool _isTossed = false;
 };

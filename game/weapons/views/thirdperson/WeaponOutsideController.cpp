@@ -1,6 +1,7 @@
 #include "game/weapons/views/thirdperson/WeaponOutsideController.h"
 
 #include "game/weapons/kinds/guns/Gun.h"
+#include "game/weapons/kinds/melee/Chainsaw.h"
 
 using namespace engine;
 
@@ -30,6 +31,10 @@ void WeaponWeaponOitsideControllerController::Init(Weapon& weapon) {
     if (auto gun = owner.As<WeaponSpace::Gun>()) {
         _subscriptions.push_back(gun->OnStartRechargeEvent.Subscribe([this] { _animation->Recharge(); }));
     }
+    if (auto saw = owner.As<WeaponSpace::Chainsaw>()) {
+        _subscriptions.push_back(saw->OnStartAttackRunEvent.Subscribe([this] { _animation->SetAttackHold(true); }));
+        _subscriptions.push_back(saw->OnEndAttackRunEvent.Subscribe([this] { _animation->SetAttackHold(false); }));
+    }
 }
 
 void WeaponWeaponOitsideControllerController::Clear() {
@@ -40,6 +45,7 @@ void WeaponWeaponOitsideControllerController::Clear() {
     }
     _currentWeapon = nullptr;
     _animation->SetUseGun(false);
+    _animation->SetAttackHold(false);
 }
 
 void WeaponWeaponOitsideControllerController::Die() {
