@@ -14,6 +14,11 @@ void BulletHitScanRemote::Launch(Vectors vectorData) {
     _view->Launch(Normalized(vectorData[0]));
 }
 
+void BulletHitScanRemote::LaunchAt(const RaycastHit& target) {
+    BulletRemote::Launch({});
+    _view->Launch(WeaponSpace::HitScanVisualInfo::From(Object().Position(), target));
+}
+
 void BulletExogunRemote::Configure(const WeaponData& data) {
     _view.As<ExogunBulletView>()->SetRadius(dynamic_cast<const ExogunData&>(data).explodeRadius);
 }

@@ -9,7 +9,7 @@ class BulletPortalGunView;
 class HitScanBulletView;
 class JumpPad;
 
-/// The view flies the trace and finds the hit by itself.
+/// The view flies the trace, and finds the hit by itself unless it is known.
 class BulletHitScanRemote : public BulletRemote {
 public:
     // Set by the scene
@@ -17,6 +17,7 @@ public:
 
     /// [0] is the direction. The life time ends a shot into the sky.
     void Launch(Vectors vectorData) override;
+    void LaunchAt(const engine::RaycastHit& target);
 
     void OnCreate() override;
 };

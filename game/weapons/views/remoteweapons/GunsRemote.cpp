@@ -3,13 +3,32 @@
 #include "game/base/inhouse/FrameShare.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/models/WeaponAudio.h"
+#include "game/weapons/kinds/hits/Expandings.h"
 #include "game/weapons/views/pools/ScenePools.h"
+#include "game/weapons/views/remotebullets/RayBulletsRemote.h"
 
 using namespace engine;
+using WeaponSpace::Expandings;
 
 void TraceGunRemote::Trace(Vectors directions) {
     const Vector3 start = AttackPoint();
-    for (const Vector3& direction : directions) GetBullet(start).Launch({&direction, 1});
+    for (const Vector3& direction : directions) {
+        auto& bullet = GetBullet<BulletHitScanRemote>(start);
+        const auto target = Target(direction);
+        target ? bullet.LaunchAt(*target) : bullet.Launch({&direction, 1});
+    }
+}
+
+std::optional<RaycastHit> TraceGunRemote::Target(const Vector3& direction) const {
+    auto hits = Physics::RaycastAll(Object().Position(), direction, Physics::Endless, Expandings::BulletRayCastMask(),
+                                    TriggerQuery::Include);
+    std::ranges::sort(hits, {}, &RaycastHit::distance);
+    const auto shooter = Object().GetInParents<HitBoxesOwner>();
+    for (const RaycastHit& hit : hits) {
+        const Ref<HitBox> box = HitBox::Of(hit.collider);
+        if (!box || box->Owner() != shooter) return hit;
+    }
+    return std::nullopt;
 }
 
 void TraceGunRemote::Attack(int32_t, const Attacker&, Vectors vectors) {

@@ -1,4 +1,5 @@
-// Other players' guns with hit-scan shots. Their traces start at the muzzle as it is seen here.
+// Other players' guns with hit-scan shots. Their traces lead from the muzzle, as it is seen here, to what the shooter's
+// eyes see: parallel to their view, a trace would end metres too early on level ground.
 #pragma once
 
 #include "game/audio/AudioSourceProxy.h"
@@ -11,6 +12,10 @@ public:
 
 protected:
     void Trace(Vectors directions);
+
+private:
+    /// The first thing that the shooter's eyes see there.
+    std::optional<engine::RaycastHit> Target(const engine::Vector3& direction) const;
 };
 
 class AWPRemote : public TraceGunRemote {};
