@@ -29,7 +29,8 @@ struct DynamicsWorld : btDiscreteDynamicsWorld {
     void createPredictiveContacts(btScalar) override {}
 
     // A box pivoting on a corner may move its centre towards the floor. The sweep then freezes its position and
-    // rotation, and the next step repeats this. Clearing its spin lets the contact push it back instead.
+    // rotation, and the next step repeats this. Clearing its spin lets the contact push it back instead. Beside an
+    // edge, the contact lets it pass while the sweep still stops it: in the second such step it bounces back.
     void integrateTransforms(btScalar seconds) override {
         _before.clear();
         for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
@@ -39,8 +40,11 @@ struct DynamicsWorld : btDiscreteDynamicsWorld {
         for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
             btRigidBody& body = *m_nonStaticRigidBodies[i];
             const bool wasSwept = body.getHitFraction() < 1;
-            if (wasSwept && body.getCenterOfMassPosition().distance(_before[i]) < 1e-3f)
-                body.setAngularVelocity({0, 0, 0});
+            const bool isStuck = wasSwept && body.getCenterOfMassPosition().distance(_before[i]) < 1e-3f;
+            const bool wasStuck = body.getUserIndex() == 1;
+            if (isStuck) body.setAngularVelocity({0, 0, 0});
+            if (isStuck && wasStuck) body.setLinearVelocity(body.getLinearVelocity() * -body.getRestitution());
+            body.setUserIndex(isStuck);
         }
     }
 

@@ -44,9 +44,11 @@ void FlameBlob::Hit(const RaycastHit& hit) {
     if (_reflectCount >= _maxReflectCount) return Release();
     ++_reflectCount;
     // The contact has changed the flight's velocity, so reflect the incoming one.
-    const Vector3 reflected = Reflect(_ballistic.OldVelocity(), hit.normal);
+    const Vector3 incoming = _ballistic.OldVelocity(), reflected = Reflect(incoming, hit.normal);
+    // Every client rolls the same, so that all see the fire where it burns. The last digits differ between devices.
+    Random dice(RoundToInt(incoming.x * 100));
     _ballistic.Launch(_ballistic.PositionPhysics(), Normalized(reflected) + hit.normal,
-                      Length(reflected) + Random::Shared().Range(0.f, _speed / 2));
+                      Length(reflected) + dice.Range(0.f, _speed / 2));
 }
 
 void FlameBlob::Release() {
