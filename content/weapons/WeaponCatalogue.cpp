@@ -116,11 +116,8 @@ void AddBullets(WeaponData& data, const WeaponDesign& design) {
 WeaponModelTemplates MakeModels(const WeaponDesign& design) {
     const WeaponKey key = design.key;
     const std::string name = EnumName(key);
-    // A balance file may have changed the times that the moves follow.
-    const auto firstPerson = [key, authored = design.data](SceneObject& root) {
-        const auto catalogue = Assets::Find<WeaponStorege>("WeaponStorege");
-        const auto item = catalogue->IsLoaded() ? catalogue->GetWeaponItem(key) : nullptr;
-        Modelling::BuildFirstPersonModel(root, key, item ? *item->weaponData : *authored);
+    const auto firstPerson = [key](SceneObject& root) {
+        Modelling::BuildFirstPersonModel(root, key, WeaponCatalogue::DataOf(key));
     };
     return {Keep(name + " FPS", firstPerson),
             Keep(name + " TPS", [key](SceneObject& root) { Modelling::BuildThirdPersonModel(root, key); }),
@@ -161,6 +158,12 @@ static WeaponItems& Registered() {
 }
 
 const WeaponItems& WeaponCatalogue::Items() { return Registered(); }
+
+const WeaponData& WeaponCatalogue::DataOf(WeaponKey weapon) {
+    const auto catalogue = Assets::Find<WeaponStorege>("WeaponStorege");
+    const auto item = catalogue->IsLoaded() ? catalogue->GetWeaponItem(weapon) : nullptr;
+    return *(item ? item : *std::ranges::find(Registered(), weapon, &WeaponItem::key))->weaponData;
+}
 
 void WeaponCatalogue::Register() {
     WeaponSkins::Register();
