@@ -113,14 +113,27 @@ void AddBullets(WeaponData& data, const WeaponDesign& design) {
     }
 }
 
+/// Of all its stages together; 0 for a weapon without a reload.
+float ReloadSeconds(const WeaponData& data) {
+    float seconds = 0;
+    if (const auto* reload = data.settings.GetSetting<WSettings::Recharge>()) {
+        for (const auto& times : reload->times) seconds += times.preReload + times.postReload;
+    }
+    return seconds;
+}
+
 WeaponModelTemplates MakeModels(const WeaponDesign& design) {
     const WeaponKey key = design.key;
     const std::string name = EnumName(key);
     const auto firstPerson = [key](SceneObject& root) {
         Modelling::BuildFirstPersonModel(root, key, WeaponCatalogue::DataOf(key));
     };
-    return {Keep(name + " FPS", firstPerson),
-            Keep(name + " TPS", [key](SceneObject& root) { Modelling::BuildThirdPersonModel(root, key); }),
+    const auto thirdPerson = [key, builtIn = design.data](SceneObject& root) {
+        const float usual = ReloadSeconds(*builtIn);
+        const float stretch = usual > 0 ? ReloadSeconds(WeaponCatalogue::DataOf(key)) / usual : 1;
+        Modelling::BuildThirdPersonModel(root, key, stretch);
+    };
+    return {Keep(name + " FPS", firstPerson), Keep(name + " TPS", thirdPerson),
             Keep(name, [key](SceneObject& root) { Modelling::BuildPlainModel(root, key); })};
 }
 
