@@ -135,14 +135,14 @@ AnimationClipPtr Clip(std::string name, float length, bool loop, Grip grip, Hand
     return MakeClip({.name = "Weapon_" + name, .length = length, .loop = loop, .pose = pose});
 }
 
-std::map<Key, AnimationClipPtr> Clips(Grip grip, float reload = 0) {
+std::map<Key, AnimationClipPtr> Clips(Grip grip, float reload = 1) {
     const bool isSwung = grip == Grip::Melee || grip == Grip::Throw || grip == Grip::Fists;
     const float attack = isSwung ? 0.42f : grip == Grip::Saw ? 0.35f : 0.18f;
     return {{Key::Draw, Clip("Draw", 0.4f, false, grip, Draw)},
             {Key::Idle, Clip("Idle", 3, true, grip, Sway)},
             {Key::Attack1, Clip("Attack1", attack, false, grip, Attack)},
             {Key::Attack2, Clip("Attack2", attack, false, grip, OtherAttack)},
-            {Key::Reload, Clip("Reload", std::max(reload, 1.4f), false, grip, Reload)}};
+            {Key::Reload, Clip("Reload", reload, false, grip, Reload)}};
 }
 
 }  // namespace

@@ -113,17 +113,27 @@ void AddBullets(WeaponData& data, const WeaponDesign& design) {
     }
 }
 
+/// Of all its stages together; 0 for a weapon without a reload.
+float ReloadSeconds(const WeaponData& data) {
+    float seconds = 0;
+    if (const auto* reload = data.settings.GetSetting<WSettings::Recharge>()) {
+        for (const auto& times : reload->times) seconds += times.preReload + times.postReload;
+    }
+    return seconds;
+}
+
 WeaponModelTemplates MakeModels(const WeaponDesign& design) {
     const WeaponKey key = design.key;
     const std::string name = EnumName(key);
-    // A balance file may have changed the times that the moves follow.
-    const auto firstPerson = [key, authored = design.data](SceneObject& root) {
-        const auto catalogue = Assets::Find<WeaponStorege>("WeaponStorege");
-        const auto item = catalogue->IsLoaded() ? catalogue->GetWeaponItem(key) : nullptr;
-        Modelling::BuildFirstPersonModel(root, key, item ? *item->weaponData : *authored);
+    const auto firstPerson = [key](SceneObject& root) {
+        Modelling::BuildFirstPersonModel(root, key, WeaponCatalogue::DataOf(key));
     };
-    return {Keep(name + " FPS", firstPerson),
-            Keep(name + " TPS", [key](SceneObject& root) { Modelling::BuildThirdPersonModel(root, key); }),
+    const auto thirdPerson = [key, builtIn = design.data](SceneObject& root) {
+        const float usual = ReloadSeconds(*builtIn);
+        const float stretch = usual > 0 ? ReloadSeconds(WeaponCatalogue::DataOf(key)) / usual : 1;
+        Modelling::BuildThirdPersonModel(root, key, stretch);
+    };
+    return {Keep(name + " FPS", firstPerson), Keep(name + " TPS", thirdPerson),
             Keep(name, [key](SceneObject& root) { Modelling::BuildPlainModel(root, key); })};
 }
 
@@ -161,6 +171,12 @@ static WeaponItems& Registered() {
 }
 
 const WeaponItems& WeaponCatalogue::Items() { return Registered(); }
+
+const WeaponData& WeaponCatalogue::DataOf(WeaponKey weapon) {
+    const auto catalogue = Assets::Find<WeaponStorege>("WeaponStorege");
+    const auto item = catalogue->IsLoaded() ? catalogue->GetWeaponItem(weapon) : nullptr;
+    return *(item ? item : *std::ranges::find(Registered(), weapon, &WeaponItem::key))->weaponData;
+}
 
 void WeaponCatalogue::Register() {
     WeaponSkins::Register();

@@ -11,5 +11,7 @@ namespace WeaponCatalogue {
 void Register();
 /// All that are registered, without their pictures. The numbers are the built-in ones.
 const WeaponItems& Items();
+/// The weapon's numbers, which a host may have changed. Built-in ones until the catalogue is loaded.
+const WeaponData& DataOf(WeaponKey weapon);
 
 }  // namespace WeaponCatalogue

@@ -143,10 +143,10 @@ void AddArm(SceneObject& root, SceneObject& hand, float side) {
     root.GetOrAdd<CharacterSkinSetterFPS>().arms.push_back(Content::AddRenderer(arm, sleeve, {cloth, cloth}));
 }
 
-/// As others hear it.
+/// As others hear it, but long enough to be seen.
 float ReloadSeconds(const WeaponSounds::List& sounds) {
     const auto reload = std::ranges::find(sounds, "Reload", &WeaponAudioSetting::key);
-    return reload == sounds.end() ? 0 : float(reload->clip->length);
+    return std::max(reload == sounds.end() ? 0 : float(reload->clip->length), 1.4f);
 }
 
 void AddHands(SceneObject& root, SceneObject& holder, const WeaponShape& shape) {
@@ -203,7 +203,7 @@ void BuildFirstPersonModel(SceneObject& root, WeaponKey weapon, const WeaponData
     for (auto& renderer : root.GetAllInChildren<Renderer>(true)) renderer->castsShadow = false;
 }
 
-void BuildThirdPersonModel(SceneObject& root, WeaponKey weapon) {
+void BuildThirdPersonModel(SceneObject& root, WeaponKey weapon, float reloadStretch) {
     const WeaponLooks& looks = WeaponShapes::Looks(weapon);
     // The characters are stocky, and weapons of true size would vanish in their fists: the small ones most of all.
     root.SetLocalScale(Vector3(Lerp(1.9f, 1.25f, Length(WeaponShapes::Get(weapon)->halfSize) / 0.45f)));
@@ -217,7 +217,7 @@ void BuildThirdPersonModel(SceneObject& root, WeaponKey weapon) {
     WeaponModelTPS& model = looks.thirdPerson(rig);
     Bind(model, rig);
     model.arm = looks.grip == Grip::Bow ? ArmSide::Left : ArmSide::Right;
-    model.animationSet = WeaponMovements::Set(looks.grip, ReloadSeconds(looks.sounds));
+    model.animationSet = WeaponMovements::Set(looks.grip, ReloadSeconds(looks.sounds) * reloadStretch);
     model._audioKeyDraw = "Draw";
     model._audioKeyAttack = "Attack";
     model._audioKeyReload = "Reload";

@@ -11,7 +11,8 @@ namespace Modelling {
 void BuildPlainModel(engine::SceneObject& root, WeaponKey weapon);
 /// In visible hands, under an object at the eye. The moves take their times from the data.
 void BuildFirstPersonModel(engine::SceneObject& root, WeaponKey weapon, const WeaponData& data);
-void BuildThirdPersonModel(engine::SceneObject& root, WeaponKey weapon);
+/// A reload is seen for as long as its sound lasts, times the stretch.
+void BuildThirdPersonModel(engine::SceneObject& root, WeaponKey weapon, float reloadStretch);
 
 /// Of the slots that no skin colours: Plain and Glow.
 const std::vector<engine::MaterialRef>& TrimMaterials();

@@ -5,11 +5,14 @@
 #include "content/effects/EffectSounds.h"
 #include "content/effects/FireAndSmoke.h"
 #include "content/effects/Marks.h"
+#include "content/weapons/WeaponCatalogue.h"
 #include "content/weapons/WeaponShapes.h"
 #include "content/weapons/WeaponSkins.h"
 #include "engine/Engine.h"
 #include "engine/render/meshes/Shapes.h"
 #include "game/skins/WeaponSkinSetter.h"
+#include "game/weapons/core/data/GunData.h"
+#include "game/weapons/core/data/ProjectileData.h"
 #include "game/weapons/views/effects/SmokeZone.h"
 
 using namespace engine;
@@ -93,6 +96,11 @@ View& AddThrown(SceneObject& bullet, WeaponKey weapon, float bounciness) {
     box.SetSize(box.Size() * scale);
     AddBody(bullet, box, bounciness);
     return view;
+}
+
+template <class Data>
+float BlastRadius(WeaponKey weapon) {
+    return dynamic_cast<const Data&>(WeaponCatalogue::DataOf(weapon)).explodeRadius;
 }
 
 HitScanStandardBulletView& AddMarkingTrace(SceneObject& bullet, MinMax markSize) {
@@ -193,7 +201,7 @@ RPGBulletModelView& AddRocket(SceneObject& bullet) {
     view._smokeGo->SetLocalPosition(-Forward * (mesh->halfSize.z + 0.3f));
 
     view._audioFly = EffectSounds::AddLoop(view.Object(), EffectSounds::Rocket());
-    view._explosionVfx = AddExplosion(view.Object(), 2.8f, 5.5f);
+    view._explosionVfx = AddExplosion(view.Object(), 2.8f, BlastRadius<RPGData>(WeaponKey::RPG));
     view._soundExplosionSetting = EffectSounds::Explosion();
     return view;
 }
@@ -203,7 +211,8 @@ GrenadeLauncherBulletView& AddShell(SceneObject& bullet) {
     // Ahead of the view, so that it is inside the wall while the explosion plays.
     AddBall(view.Model(), {0.11f, 0.11f, 0.17f}, 0xE8A020, 0x502000).SetLocalPosition(Forward * 0.12f);
     AddTrail(view.Object(), Color::Rgb(0xA8A6A2, 0.6f), 0.12f, 0.35f);
-    view._explosionVfx = AddExplosion(view.Object(), 2.1f, 4.5f);
+    view._explosionVfx =
+        AddExplosion(view.Object(), 2.1f, BlastRadius<GrenadeLauncherData>(WeaponKey::GrenadeLauncher));
     view._soundExplosionSetting = EffectSounds::Explosion();
     return view;
 }
@@ -273,7 +282,7 @@ BulletExplosiveGrenadeView& AddGrenade(SceneObject& bullet) {
                      .gravity = -0.2f,
                      .spin = 30};
     view._localSmokeVfx = AddStream(view.Object(), "Fuse smoke", 30, fuse).Object();
-    view._explosionVfx = AddExplosion(view.Object(), 2.8f, 6);
+    view._explosionVfx = AddExplosion(view.Object(), 2.8f, BlastRadius<GrenadeData>(WeaponKey::Grenade));
     view._clipHit = EffectSounds::Clink();
     view._clipExplosion = EffectSounds::Explosion();
     return view;
@@ -313,7 +322,8 @@ BulletMolotovView& AddMolotov(SceneObject& bullet) {
 BulletSubspaceTripmineView& AddTripmine(SceneObject& bullet) {
     auto& view = AddThrown<BulletSubspaceTripmineView>(bullet, WeaponKey::SubspaceTripmine, 0.1f);
     AddGlow(view.Model(), minePink, 0.16f).Object().SetLocalPosition(Up * 0.06f);
-    view._explosionVfx = AddEnergyBlast(view.Object(), minePink, 4.5f);
+    view._explosionVfx =
+        AddEnergyBlast(view.Object(), minePink, BlastRadius<SubspaceTripmineData>(WeaponKey::SubspaceTripmine));
     view._clipFixed = EffectSounds::MineArmed();
     view._clipExplosion = EffectSounds::EnergyBlast();
     return view;
