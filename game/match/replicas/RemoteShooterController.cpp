@@ -223,10 +223,7 @@ void RemoteShooterController::SetAlive(bool isAlive) {
 }
 
 /// The server has ignored what the player hit between dying there and hearing of it.
-void RemoteShooterController::FollowLocalPlayer() {
-    _localVitalSigns.SetHealth(_serverVitalSigns.Health());
-    SetAlive(_isAlive);
-}
+void RemoteShooterController::FollowLocalPlayer() { _localVitalSigns.SetHealth(_serverVitalSigns.Health()); }
 
 // Weapons
 
