@@ -17,7 +17,7 @@ constexpr int32_t grayHealDelayMS = 5000;
 constexpr float GrayHealPerSecond = 20;
 constexpr float leastAssistDamage = 50;
 constexpr size_t mostHitsOfAShot = 256;
-constexpr double longestReport = 10;  ///< of a death, on a line that stalls
+constexpr double longestReport = 0.5;  ///< of a death, on a line that stalls
 
 /// Projectiles in flight and charges on the ground.
 bool OutlivesItsShooter(WeaponKey weapon) {

@@ -109,10 +109,10 @@ void RemoteShooterController::SI_ChangePlayerData(const PlayerMotionData& previo
     if (!_isAlive || !now.IsFinite()) return;
     _positionTarget = now.position;
     _lookTarget = {now.xRotation, now.yRotation};
-    const float reach = SnapshotTeleportDistance * TimeSample();
-    if (!(Distance(now.position, previous.position) <= reach)) {
-        SI_ForceSetPosition(now.position, now.yRotation, now.xRotation);
-    }
+    const float samples = TimeSample();
+    const float step = Distance(now.position, previous.position);
+    const float reach = SnapshotTeleportDistance * samples + std::exchange(_lastStep, step / samples);
+    if (!(step <= reach)) SI_ForceSetPosition(now.position, now.yRotation, now.xRotation);
     // Also without a change: the body may have missed the previous sample, being dead or not yet there.
     _animation->ChangeCrouch(now.isCrouch);
     _animation->ChangeClimbing(now.isClimbing);
@@ -123,6 +123,7 @@ void RemoteShooterController::SI_ChangePlayerData(const PlayerMotionData& previo
 void RemoteShooterController::SI_ForceSetPosition(const Vector3& position, float bodyRotateY, float headRotateX) {
     if (!PlayerMotionData{.position = position, .xRotation = headRotateX, .yRotation = bodyRotateY}.IsFinite()) return;
     _positionTarget = position;
+    _lastStep = 0;
     Object().SetPosition(position);
     _look = _lookTarget = {headRotateX, bodyRotateY};
     Turn();
@@ -222,10 +223,7 @@ void RemoteShooterController::SetAlive(bool isAlive) {
 }
 
 /// The server has ignored what the player hit between dying there and hearing of it.
-void RemoteShooterController::FollowLocalPlayer() {
-    _localVitalSigns.SetHealth(_serverVitalSigns.Health());
-    SetAlive(_isAlive);
-}
+void RemoteShooterController::FollowLocalPlayer() { _localVitalSigns.SetHealth(_serverVitalSigns.Health()); }
 
 // Weapons
 

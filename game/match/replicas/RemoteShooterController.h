@@ -30,7 +30,7 @@ struct WeaponInfo;
 class RemoteShooterController : public engine::Listed<RemoteShooterController> {
 public:
     /// A sample that is further than this from the last one is a respawn or a portal: the body jumps there. A late
-    /// sample may be further.
+    /// sample may be further. So may any, by the length of the last step: the server sometimes passes on two as one.
     static constexpr float SnapshotTeleportDistance = 0.7f;
 
     // Set by the scene
@@ -132,7 +132,8 @@ private:
     engine::Vector2 _lookTarget{0};  ///< pitch of the head, yaw of the body
     engine::Vector2 _look{0};        ///< as shown
     double _sampledAt = 0;
-    float _backlog = 0;  ///< seconds of motion that no sample has accounted for
+    float _backlog = 0;   ///< seconds of motion that no sample has accounted for
+    float _lastStep = 0;  ///< metres between the last samples; 0 after a jump
 
     VitalSigns _serverVitalSigns;
     VitalSigns _localVitalSigns;  ///< as this client predicts it from its own hits

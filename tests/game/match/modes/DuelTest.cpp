@@ -152,7 +152,7 @@ TEST_F(Duel, IsNotSavedByHidingADeath) {
 
     RunTo(room, GameRun);
     Hit(ben, ann, 150);
-    Pass(11);
+    Pass(0.7);
     EXPECT_THAT(All(room.raiting), ElementsAre(Row{ann.Id(), 0, 2}, Row{ben.Id(), 2, 0}));
     EXPECT_THAT(log.Errors(), IsEmpty());
 }

@@ -30,6 +30,7 @@ TEST_F(RemoteShooter, GlidesToNearSamplesJumpsToFarOnesAndTurnsTheShortWay) {
     EXPECT_NEAR(replica.Object().Position().x, 0.69f * 0.2f, 1e-3f);
     EXPECT_NEAR(replica._rotateHead->LocalEulerAngles().x, 6, 1e-2f);
 
+    replica.SI_ForceSetPosition(start, 0, 0);
     replica.SI_ChangePlayerData({.position = start}, {.position = start + Right * 0.71f});
     EXPECT_FLOAT_EQ(replica.Object().Position().x, 0.71f);
     replica.SI_ChangePlayerData({}, {.position = Vector3(std::nanf(""))});
@@ -47,6 +48,12 @@ TEST_F(RemoteShooter, GlidesToALateSampleThatARunnerCouldReach) {
     fight.Run(10);
     replica.SI_ChangePlayerData({.position = start + Right}, {.position = start + Right * 6.f});
     EXPECT_EQ(replica.Object().Position().x, 6);
+}
+
+TEST_F(RemoteShooter, GlidesToASampleThatStandsForTwoOfAFlight) {
+    replica.SI_ChangePlayerData({.position = start}, {.position = start + Up * 0.6f});
+    replica.SI_ChangePlayerData({.position = start + Up * 0.6f}, {.position = start + Up * 1.8f});
+    EXPECT_EQ(replica.Object().Position(), start);
 }
 
 TEST_F(RemoteShooter, FallsAtAPredictedDeathAndStaysDownOnlyWhenTheServerAgrees) {
