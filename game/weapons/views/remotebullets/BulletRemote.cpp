@@ -3,6 +3,7 @@
 #include "engine/net/NetworkManager.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/data/ProjectileData.h"
+#include "game/weapons/kinds/hits/Expandings.h"
 #include "game/weapons/views/pools/BulletProjectileKeeper.h"
 #include "game/weapons/views/projectiles/BulletView.h"
 
@@ -18,7 +19,9 @@ BulletRemote::Supply BulletRemote::SupplyOf(const WeaponData& data) {
     return supply(dynamic_cast<const JumpPadPlacerData&>(data));
 }
 
-Quaternion BulletRemote::StartRotation(Vectors attack) { return attack.size() < 3 ? Identity : Euler(attack[2]); }
+Quaternion BulletRemote::StartRotation(Vectors attack) {
+    return attack.size() < 3 ? WeaponSpace::Expandings::GetProjectileSpawnRotation(attack[1]) : Euler(attack[2]);
+}
 
 float BulletRemote::SecondsSince(double serverTime) {
     const Ref<NetworkManager> network = NetworkManager::Instance();

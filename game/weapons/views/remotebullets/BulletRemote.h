@@ -26,7 +26,7 @@ public:
     };
     /// Throws for a weapon that launches nothing.
     static Supply SupplyOf(const WeaponData& data);
-    /// The third vector of an attack, in Euler degrees, where there is one: a mine's.
+    /// From position and velocity, or the third vector of an attack, in Euler degrees, where there is one: a mine's.
     static engine::Quaternion StartRotation(Vectors attack);
 
     // Set by the scene. Its view is a child.
