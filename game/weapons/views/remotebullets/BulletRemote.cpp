@@ -4,6 +4,7 @@
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/data/ProjectileData.h"
 #include "game/weapons/kinds/hits/Expandings.h"
+#include "game/weapons/kinds/hits/HitBox.h"
 #include "game/weapons/views/pools/BulletProjectileKeeper.h"
 #include "game/weapons/views/projectiles/BulletView.h"
 
@@ -137,8 +138,12 @@ void BulletProjectileRemote::Launch(Vectors vectorData) {
     _rigidbody->AddVelocity(vectorData[0]);
 }
 
-void BulletProjectileRemote::OnCollisionStart(const Collision&) {
-    if (!IsReleased() && !_rigidbody->IsKinematic()) Hit();
+void BulletProjectileRemote::OnCollisionStart(const Collision& collision) {
+    if (!IsReleased() && !_rigidbody->IsKinematic()) Hit(collision);
+}
+
+void BulletProjectileRemote::StopAtWall(const Collision& collision) {
+    if (!HitBox::Of(collision.other)) SetFreez(true);
 }
 
 void BulletProjectileRemote::StopAt(const Vector3& position) {
