@@ -18,6 +18,8 @@ constexpr int32_t interactableStep = 128;
 constexpr int32_t lastInteractableIndex = 1'999'999'800;
 /// A projectile whose owner sends no snapshot for this long is taken to be gone.
 constexpr double silenceTimeout = 30;
+/// Of one throw, which needs up to four. An owner could hold it before somebody's eyes otherwise.
+constexpr int32_t mostToldBounces = 8;
 
 /// A bottle has the flames that the balance gives it.
 bool HasTooManyFlames(WeaponKey weapon, size_t flames) {
@@ -136,8 +138,11 @@ void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapsho
     const auto found = _weaponObjects.find({sender.client, index, snapshot.weapon, 0});
     if (found == _weaponObjects.end() || found->second.eventVersion != snapshot.eventVersion) return;
 
-    // The object's identity and events stay as the server has them.
     State& state = found->second;
+    // What flies turns only once it has touched something. For the others, that may be a body that stands elsewhere.
+    const bool hasBounced = state.eventVersion == 0 && snapshot.moving && !Same(snapshot.angularVelocity, Zero) &&
+                            Length(ProjectOnPlane(snapshot.velocity - state.velocity, Up)) > 1;
+    // The object's identity and events stay as the server has them.
     state.revision = ++_weaponRevision;
     state.opened = snapshot.opened;
     state.position = snapshot.position;
@@ -153,6 +158,7 @@ void RoomObjectServer::UpdateObject(Sender sender, uint32_t index, State snapsho
     state.modelVisible = snapshot.modelVisible;
     state.viewPosition = snapshot.viewPosition;
     state.viewRotation = snapshot.hasView ? glm::normalize(snapshot.viewRotation) : snapshot.viewRotation;
+    if (hasBounced && ++state.toldBounces <= mostToldBounces) _room.ReceiveWeaponObjectClientRpc(state, false);
 }
 
 void RoomObjectServer::UpdateEvent(Sender sender, uint32_t index, Vectors data, uint32_t version, int32_t variant,

@@ -19,7 +19,7 @@ public:
     void RegisterProfile(engine::Sender sender, RoomWeaponProfile profile, int32_t variant);
     void RegisterObject(engine::Sender sender, uint32_t profileId, uint32_t index, int32_t attackId, Vectors creation,
                         engine::Color color, int32_t variant, uint32_t epoch, uint32_t group);
-    /// Kept for the replay; the others simulate the flight themselves.
+    /// Kept for the replay. The others simulate the flight themselves, and only hear of what has bounced.
     void UpdateObject(engine::Sender sender, uint32_t index, RoomWeaponObjectState snapshot, int32_t variant,
                       uint32_t epoch);
     void UpdateEvent(engine::Sender sender, uint32_t index, Vectors data, uint32_t version, int32_t variant,

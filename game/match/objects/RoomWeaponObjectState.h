@@ -72,8 +72,9 @@ struct RoomWeaponObjectState {
     engine::Vector3 viewPosition{0};
     engine::Quaternion viewRotation = engine::Identity;
 
-    /// Not on the wire: the state came with the replay for a late joiner.
-    bool isReplay = false;
+    // Not on the wire
+    bool isReplay = false;    ///< the state came with the replay for a late joiner
+    int32_t toldBounces = 0;  ///< on the server
 
     Key GetKey() const { return {owner, index, weapon, slot}; }
     RoomWeaponProfile::Key ProfileKey() const { return {owner, profileId}; }

@@ -46,14 +46,14 @@ void AttackProjectileModule::Throw(const Vector3& direction, float aimDistance) 
     auto& projectile = dynamic_cast<BulletProjectile&>(_bullets.Get(WeaponSpawnPoint()));
     const Vector3 start =
         Expandings::GetProjectileSpawnPosition(FinalRayPont().Position(), hand, projectile.Object().Layer());
-    // Not turned like the hand, whose moment in the swing would decide how far it rolls.
-    projectile.Object().SetPose(start, LookRotation(ProjectOnPlane(way, Up)) * Euler(90, 0, 0));
+    const Vector3 velocity = way * _currentForce;
+    projectile.Object().SetPose(start, Expandings::GetProjectileSpawnRotation(velocity));
     AttackPtr attack = CreateAttack(start);
     projectile.EnableNetworkTracking(LastAttackIndex());
     projectile.SetForce(_currentForce);
     Bind(projectile, std::move(attack));
     OnCreateBulletEvent.Raise(projectile);
-    OnMakeAttackEvent.Raise(start, way * _currentForce);
+    OnMakeAttackEvent.Raise(start, velocity);
     if (projectile.IsReleased()) return;  // the room was not ready for it
     BeforeLaunch(projectile);
     projectile.Launch(way);

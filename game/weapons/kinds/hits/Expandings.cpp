@@ -73,6 +73,10 @@ Vector3 Expandings::GetProjectileSpawnPosition(const Vector3& bodyPoint, const V
     return hit ? hit->point : spawnPoint;
 }
 
+Quaternion Expandings::GetProjectileSpawnRotation(const Vector3& velocity) {
+    return LookRotation(ProjectOnPlane(velocity, Up)) * Euler(90, 0, 0);
+}
+
 std::vector<Ref<HitBoxesOwner>> Expandings::OverlapOwners(const Vector3& point, float radius, LayerMask mask) {
     std::vector<Ref<HitBoxesOwner>> owners;
     for (const Ref<Collider>& collider : Physics::OverlapSphere(point, radius, mask)) {

@@ -38,6 +38,8 @@ public:
 
     /// The spawn point, or the obstacle between the body and it.
     static Vector3 GetProjectileSpawnPosition(const Vector3& bodyPoint, const Vector3& spawnPoint, int projectileLayer);
+    /// Of what is thrown at that velocity. It decides how far it rolls, so all players have to start with the same.
+    static engine::Quaternion GetProjectileSpawnRotation(const Vector3& velocity);
 
     /// Whether something between the points covers a body at the second one. Its own solids don't.
     static bool IsCovered(const engine::SceneObject& body, const Vector3& from, const Vector3& to, LayerMask cover);

@@ -3,6 +3,8 @@
 #include "engine/net/NetworkManager.h"
 #include "game/weapons/core/data/GunData.h"
 #include "game/weapons/core/data/ProjectileData.h"
+#include "game/weapons/kinds/hits/Expandings.h"
+#include "game/weapons/kinds/hits/HitBox.h"
 #include "game/weapons/views/pools/BulletProjectileKeeper.h"
 #include "game/weapons/views/projectiles/BulletView.h"
 
@@ -18,7 +20,9 @@ BulletRemote::Supply BulletRemote::SupplyOf(const WeaponData& data) {
     return supply(dynamic_cast<const JumpPadPlacerData&>(data));
 }
 
-Quaternion BulletRemote::StartRotation(Vectors attack) { return attack.size() < 3 ? Identity : Euler(attack[2]); }
+Quaternion BulletRemote::StartRotation(Vectors attack) {
+    return attack.size() < 3 ? WeaponSpace::Expandings::GetProjectileSpawnRotation(attack[1]) : Euler(attack[2]);
+}
 
 float BulletRemote::SecondsSince(double serverTime) {
     const Ref<NetworkManager> network = NetworkManager::Instance();
@@ -134,8 +138,12 @@ void BulletProjectileRemote::Launch(Vectors vectorData) {
     _rigidbody->AddVelocity(vectorData[0]);
 }
 
-void BulletProjectileRemote::OnCollisionStart(const Collision&) {
-    if (!IsReleased() && !_rigidbody->IsKinematic()) Hit();
+void BulletProjectileRemote::OnCollisionStart(const Collision& collision) {
+    if (!IsReleased() && !_rigidbody->IsKinematic()) Hit(collision);
+}
+
+void BulletProjectileRemote::StopAtWall(const Collision& collision) {
+    if (!HitBox::Of(collision.other)) SetFreez(true);
 }
 
 void BulletProjectileRemote::StopAt(const Vector3& position) {

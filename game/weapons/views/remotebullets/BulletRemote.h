@@ -26,7 +26,7 @@ public:
     };
     /// Throws for a weapon that launches nothing.
     static Supply SupplyOf(const WeaponData& data);
-    /// The third vector of an attack, in Euler degrees, where there is one: a mine's.
+    /// From position and velocity, or the third vector of an attack, in Euler degrees, where there is one: a mine's.
     static engine::Quaternion StartRotation(Vectors attack);
 
     // Set by the scene. Its view is a child.
@@ -108,7 +108,10 @@ public:
     void OnCollisionStart(const engine::Collision&) override;
 
 protected:
-    virtual void Hit() {}
+    virtual void Hit(const engine::Collision&) {}
+    /// For kinds that end at their first touch. Not at a body, which stands elsewhere for the owner: what is thrown
+    /// while running backwards would hang at the thrower's own.
+    void StopAtWall(const engine::Collision& collision);
     void SetFreez(bool enabled) { _rigidbody->SetKinematic(enabled); }
     /// Where the owner's bullet had its event.
     void StopAt(const engine::Vector3& position);

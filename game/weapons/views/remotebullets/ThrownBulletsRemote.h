@@ -25,7 +25,7 @@ public:
     void ReceiveFromServer(Vectors vectorData) override;
 
 private:
-    void Hit() override { _view->PlayHit(); }
+    void Hit(const engine::Collision&) override { _view->PlayHit(); }
 };
 
 /// Blinds only when it goes off now: late joiners just see the rest of the flash.
@@ -37,7 +37,7 @@ public:
     void RestoreRoomState(const RoomWeaponObjectState& state) override;
 
 private:
-    void Hit() override { _view->PlayHit(); }
+    void Hit(const engine::Collision&) override { _view->PlayHit(); }
 
     engine::Curve _blindingIntensityCurve;
 };
@@ -51,7 +51,7 @@ public:
     void RestoreRoomState(const RoomWeaponObjectState& state) override;
 
 private:
-    void Hit() override { SetFreez(true); }
+    void Hit(const engine::Collision& touched) override { StopAtWall(touched); }
 };
 
 class BulletPortalGemRemote : public ThrownBulletRemote<BulletPortalGemView> {
@@ -60,7 +60,7 @@ public:
     void ReceiveFromServer(Vectors vectorData) override;
 
 private:
-    void Hit() override { SetFreez(true); }
+    void Hit(const engine::Collision& touched) override { StopAtWall(touched); }
 };
 
 class BulletSubspaceTripmineRemote : public ThrownBulletRemote<BulletSubspaceTripmineView> {
@@ -89,7 +89,7 @@ public:
     void RestoreRoomState(const RoomWeaponObjectState& state) override;
 
 private:
-    void Hit() override { SetFreez(true); }
+    void Hit(const engine::Collision& touched) override { StopAtWall(touched); }
     void Reset() override;
     FlameFragmentRemote& AddFlame();
 

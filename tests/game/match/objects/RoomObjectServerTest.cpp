@@ -120,6 +120,32 @@ TEST_F(RoomObjects, AreRelayedAndReplayedAsTheyStand) {
     EXPECT_EQ(Heard(*late, room->ReceiveWeaponProfileClientRpc).size(), 1u) << "for the next throw";
 }
 
+TEST_F(RoomObjects, AreCorrectedWhenTheyHaveBounced) {
+    Launch(*ann, Grenade, 5);
+    Heard(*ben, room->ReceiveWeaponObjectClientRpc);
+    State snapshot{.weapon = Grenade, .position = Up, .moving = true, .hasSnapshot = true};
+    const auto heard = [&](const Vector3& velocity, const Vector3& spin) {
+        snapshot.velocity = velocity, snapshot.angularVelocity = spin;
+        Send(*ann, room->UpdateWeaponObjectServerRpc, 5, snapshot, 0, 1);
+        return Heard(*ben, room->ReceiveWeaponObjectClientRpc);
+    };
+    EXPECT_THAT(heard({0, 3, 15}, Zero), IsEmpty()) << "it flies";
+    const auto bounced = heard({0, 2, -4}, Right);
+    ASSERT_THAT(Projectiles(bounced), ElementsAre(5));
+    EXPECT_EQ(bounced[0].position, Up);
+    EXPECT_THAT(heard({0, -9, -3.5f}, Right), IsEmpty()) << "it falls";
+
+    size_t corrections = 1;
+    for (int i = 0; i < 50; ++i) corrections += heard(i % 2 ? Forward : -Forward, Right).size();
+    EXPECT_EQ(corrections, 8u);
+    Launch(*ann, Grenade, 6);
+    Send(*ann, room->UpdateWeaponEventServerRpc, 6, {One}, 1, 0, 1);
+    Heard(*ben, room->ReceiveWeaponObjectClientRpc);
+    snapshot.eventVersion = 1, snapshot.event = {One};
+    Send(*ann, room->UpdateWeaponObjectServerRpc, 6, snapshot, 0, 1);
+    EXPECT_THAT(Heard(*ben, room->ReceiveWeaponObjectClientRpc), IsEmpty()) << "it has exploded";
+}
+
 TEST_F(RoomObjects, NumberPadsAndPortalsAndKeepOneInEachPlace) {
     Launch(*ann, JumpPadPlacer, 1, {Forward, Zero, Up, {100, 0, 0}}, 7);
     Launch(*ann, JumpPadPlacer, 2, {Forward, One, Up, {100, 0, 0}}, 7);
