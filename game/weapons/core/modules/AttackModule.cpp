@@ -29,6 +29,13 @@ SceneObject& AttackModule::CameraRayPoint() const {
     return camera ? camera->Object() : Owner().Object();
 }
 
+Vector3 AttackModule::DirectionForOthers(const Vector3& direction) const {
+    if (ViewChanger::SelectedViewType() == ViewChanger::ViewType::FPS) return direction;
+    const auto aimed = Physics::Raycast(CameraRayPoint().Position(), direction, Physics::Endless,
+                                        Expandings::BulletRayCastMask(), TriggerQuery::Include);
+    return aimed ? Normalized(aimed->point - Owner().Object().Position()) : direction;
+}
+
 SceneObject& AttackModule::FinalRayPont() const {
     return ViewChanger::SelectedViewType() == ViewChanger::ViewType::FPS ? CameraRayPoint() : Owner().Object();
 }

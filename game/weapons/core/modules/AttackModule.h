@@ -23,6 +23,8 @@ public:
     // Looked up for each attack, since the view and the model can change during a match.
     engine::SceneObject& CameraRayPoint() const;
     engine::Vector3 LookDirection() const { return CameraRayPoint().Forward(); }
+    /// From the body's eyes to what the camera sees in that direction: others know nothing of a third-person camera.
+    engine::Vector3 DirectionForOthers(const engine::Vector3& direction) const;
     /// The origin of line-of-sight checks: the camera in first person, the body's eyes in third.
     virtual engine::SceneObject& FinalRayPont() const;
     engine::SceneObject& WeaponSpawnPoint() const;

@@ -38,7 +38,7 @@ bool Gun::ShootOnce() {
 void Gun::Fire(const Vector3& direction) {
     AttackM().Attack(direction);
     OutputStartAttak();
-    OutputAttackData({direction});
+    OutputAttackData({AttackM().DirectionForOthers(direction)});
 }
 
 // Reloading

@@ -21,6 +21,7 @@ void GunShootInCircle::MakeAttack() {
     GetRandomDirectionsInCone(look, Setting<WSettings::PatternAttackCircle>().angle, pellets);
     for (const Vector3& pellet : pellets) AttackM().Attack(pellet);
     OutputStartAttak();
+    for (Vector3& direction : _attackDirections) direction = AttackM().DirectionForOthers(direction);
     OutputAttackData(_attackDirections);
 }
 
