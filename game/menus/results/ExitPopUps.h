@@ -18,8 +18,8 @@ public:
     void OnStart() override;
 };
 
-/// Shows what leaving costs: rating while the match runs, and the party. Stands in the question's window, so that each
-/// opening reads anew whether there is a party.
+/// Shows what leaving costs: reward and rating until the match is settled, and the party. Stands in the question's
+/// window, so that each opening reads anew whether there is a party.
 class ExitPopUpText : public engine::Component {
 public:
     // Set by the scene
