@@ -151,7 +151,15 @@ void BulletProjectileRemote::StopAt(const Vector3& position) {
     _rigidbody->SetPosition(position);
 }
 
+/// Until it strikes a body, it flies like the owner's, apart from the line's changing delay.
+bool BulletProjectileRemote::IsOnItsWay(const RoomWeaponObjectState& snapshot) const {
+    constexpr float delay = 0.3f, tolerance = 0.3f;
+    return snapshot.moving && Distance(snapshot.position, _rigidbody->Position()) < delay * Length(snapshot.velocity) &&
+           Length(ProjectOnPlane(snapshot.velocity - _rigidbody->Velocity(), Up)) < tolerance;
+}
+
 void BulletProjectileRemote::RestoreRoomState(const RoomWeaponObjectState& state) {
+    if (!state.isReplay && IsOnItsWay(state)) return;  // it would leap
     BulletRemote::RestoreRoomState(state);
     if (IsReleased()) return;
     SetFreez(!state.moving);
@@ -159,6 +167,7 @@ void BulletProjectileRemote::RestoreRoomState(const RoomWeaponObjectState& state
     if (!state.moving) return;
     _rigidbody->SetVelocity(state.velocity);
     _rigidbody->SetAngularVelocity(state.angularVelocity);
+    if (!state.isReplay) PlayHit();  // the owner's has just bounced
 }
 
 void BulletProjectileRemote::RestoreWithoutEvent(RoomWeaponObjectState state) {

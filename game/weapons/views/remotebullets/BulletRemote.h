@@ -108,7 +108,8 @@ public:
     void OnCollisionStart(const engine::Collision&) override;
 
 protected:
-    virtual void Hit(const engine::Collision&) {}
+    virtual void Hit(const engine::Collision&) { PlayHit(); }
+    virtual void PlayHit() {}
     /// For kinds that end at their first touch. Not at a body, which stands elsewhere for the owner: what is thrown
     /// while running backwards would hang at the thrower's own.
     void StopAtWall(const engine::Collision& collision);
@@ -120,4 +121,7 @@ protected:
     void Reset() override;
 
     engine::Ref<engine::Rigidbody> _rigidbody;
+
+private:
+    bool IsOnItsWay(const RoomWeaponObjectState& snapshot) const;
 };

@@ -25,7 +25,7 @@ public:
     void ReceiveFromServer(Vectors vectorData) override;
 
 private:
-    void Hit(const engine::Collision&) override { _view->PlayHit(); }
+    void PlayHit() override { _view->PlayHit(); }
 };
 
 /// Blinds only when it goes off now: late joiners just see the rest of the flash.
@@ -37,7 +37,7 @@ public:
     void RestoreRoomState(const RoomWeaponObjectState& state) override;
 
 private:
-    void Hit(const engine::Collision&) override { _view->PlayHit(); }
+    void PlayHit() override { _view->PlayHit(); }
 
     engine::Curve _blindingIntensityCurve;
 };
