@@ -8,6 +8,7 @@
 #include "game/app/connection/ConnectionBadgeView.h"
 #include "game/app/connection/ConnectionIconMotion.h"
 #include "game/app/connection/ConnectionProblemView.h"
+#include "game/input/ControlsBlocker.h"
 
 using namespace engine;
 using Content::AddArea;
@@ -30,6 +31,7 @@ Label& AddCardText(SceneObject& parent, const char* name, TextLook look) {
 void BuildProblemWindow(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Connection, &root).Object();
     SceneObject& window = AddArea(screen, "Window");
+    window.Add<ControlsBlocker>();
     Picture& dim = ui.Panel(window, "Dim", Placement::Fill());
     dim.plate = {};
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/base/inhouse/DontDestroy.h"
 #include "game/diagnostics/console/ConsolePanel.h"
+#include "game/input/ControlsBlocker.h"
 #include "game/input/MenuKeysBlocker.h"
 
 using namespace engine;
@@ -28,6 +29,7 @@ ConsolePanel& AddConsole(SceneObject& canvas) {
     SceneObject& panel = plate.Object();
     panel.SetActive(false);
     panel.Add<MenuKeysBlocker>();
+    panel.Add<ControlsBlocker>();
     StackLayout& row = ui.Row(panel, "Bar", Placement::Side(Anchor::Top, BarHeight, {20, 0, 20, 8}));
     row.spacing = 28;
     SceneObject& bar = row.Object();

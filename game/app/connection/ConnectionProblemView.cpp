@@ -80,7 +80,6 @@ void ConnectionProblemView::OnUpdate() {
     const StatusLineKind status = window || !isOnLoading ? StatusLineKind::None : _presenter->StatusLine();
     const bool isShown = Tessaro::TessaroInit::HasTexts() && (window || status != StatusLineKind::None);
     _root->SetActive(isShown);
-    HoldControls(isShown);
     if (!isShown) return;
 
     ShowLook(isOnLoading);
@@ -90,14 +89,6 @@ void ConnectionProblemView::OnUpdate() {
         ShowStatus(status);
     }
     ShowButtons(window ? &*window : nullptr);
-}
-
-/// Each scene has controls of its own.
-void ConnectionProblemView::HoldControls(bool isShown) {
-    const Ref<GameStateController> wanted = isShown ? GameStateController::Instance() : nullptr;
-    if (wanted == _heldController) return;
-    _heldController = wanted;
-    _controls.Hold(wanted ? ControlState::DontMoveAndRotate : ControlState::Free);
 }
 
 void ConnectionProblemView::ShowLook(bool isOnLoading) {

@@ -7,7 +7,6 @@
 #include "engine/ui/controls/PushButton.h"
 #include "game/app/connection/ConnectionStatusPresenter.h"
 #include "game/base/inhouse/LastingService.h"
-#include "game/input/ControlStateRequest.h"
 
 namespace Project::App {
 
@@ -40,7 +39,6 @@ public:
 
 private:
     void Begin() override;
-    void HoldControls(bool isShown);
     void ShowLook(bool isOnLoading);
     void ShowWindow(const ProblemWindow& window);
     void ShowStatus(StatusLineKind status);
@@ -52,8 +50,6 @@ private:
     std::string EntryDetails() const;
 
     std::shared_ptr<ConnectionStatusPresenter> _presenter;  ///< null until the app layer is there
-    engine::Ref<GameStateController> _heldController;
-    ControlStateRequest _controls;
 };
 
 }  // namespace Project::App

@@ -11,6 +11,7 @@
 #include "game/diagnostics/console/ConsolePanel.h"
 #include "game/diagnostics/tester/TesterMode.h"
 #include "game/diagnostics/tester/TesterRegistry.h"
+#include "game/input/ControlsBlocker.h"
 #include "game/input/MenuKeysBlocker.h"
 #include "game/profile/DataBase.h"
 
@@ -125,7 +126,6 @@ void TestWindow::OnUpdate() {
         return;
     }
     if (!_prompt.HasKeyboard() && !_page.HasKeyboard() && Input::WentDown(Button::Escape)) return Close();
-    if (_stateController != GameStateController::Instance()) HoldControls();  // the scene has changed
 
     if (_state == WindowState::Password && TesterMode::Get(TesterSetting::PasswordFree)) Open();
     if (_state == WindowState::Password) _prompt.Update();
@@ -146,8 +146,7 @@ void TestWindow::RegisterTap(const Vector2& position) {
 void TestWindow::Show(bool skipPassword) {
     _taps = 0;
     _zoom = std::clamp(Preferences::GetFloat(ZoomKey, 1), MinZoom, MaxZoom);
-    HoldControls();
-    SetUiInputBlocked(true);
+    SetInputBlocked(true);
     if (const auto events = EventSystem::Current()) events->Select(nullptr);  // or the chat would get the password too
     TesterRegistry::CheckOnWindowOpen();
     if (skipPassword || _passwordAccepted || TesterMode::Get(TesterSetting::PasswordFree)) return Open();
@@ -172,19 +171,14 @@ void TestWindow::Close() {
     if (std::exchange(_state, WindowState::Closed) == WindowState::Closed) return;
     _prompt.Hide();
     _page.Close();
-    _controls.Release();
-    SetUiInputBlocked(false);
+    SetInputBlocked(false);
 }
 
-void TestWindow::HoldControls() {
-    _stateController = GameStateController::Instance();
-    _controls.Hold(ControlState::DontMoveAndRotate);
-}
-
-void TestWindow::SetUiInputBlocked(bool blocked) {
+void TestWindow::SetInputBlocked(bool blocked) {
     if (!_inputBlocker) {
         _inputBlocker = Canvas::Create("TestWindowInputBlocker", Vector2(0), 32767, &Object()).Object();
         _inputBlocker->Add<MenuKeysBlocker>();
+        _inputBlocker->Add<ControlsBlocker>();
         Rectangle::Create("Blocker", &*_inputBlocker).Object().Add<Picture>().color = Color::Black.WithAlpha(0);
     }
     _inputBlocker->SetActive(blocked);

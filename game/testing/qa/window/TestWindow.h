@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/base/inhouse/LastingService.h"
-#include "game/input/ControlStateRequest.h"
 #include "game/testing/qa/window/PasswordPrompt.h"
 #include "game/testing/qa/window/TestWindowPage.h"
 
@@ -45,8 +44,7 @@ private:
     void AcceptPassword();
     void Open();
     void Close();
-    void HoldControls();
-    void SetUiInputBlocked(bool blocked);
+    void SetInputBlocked(bool blocked);
     void SetZoom(float zoom);
 
     void Draw(engine::Gui& gui);
@@ -62,7 +60,5 @@ private:
     TestWindowGui::Action _pending;
     float _scroll = 0;
     float _zoom = 1;
-    ControlStateRequest _controls;
-    engine::Ref<GameStateController> _stateController;  ///< the one that `_controls` was requested from
     engine::Ref<engine::SceneObject> _inputBlocker;
 };

@@ -293,6 +293,7 @@ TEST_F(TestWindowTest, EachOtherControlDoesWhatItSays) {
         Press(text);
         EXPECT_TRUE(isDone()) << text;
     }
+    EXPECT_EQ(GameStateController::Instance()->State(), ControlState::DontMoveAndRotate) << "the console has the mouse";
 }
 
 TEST(TestWindow, WorksBeforeTheGameHasStarted) {
