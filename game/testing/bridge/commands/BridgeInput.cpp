@@ -74,6 +74,12 @@ float ShortestWay(float from, float to) {
     return way > 180 ? way - 360 : way;
 }
 
+/// What the view is turned with or to may be gone by the next frame.
+const SceneObject& Alive(const Ref<SceneObject>& object) {
+    if (!object) throw BridgeException("камеры или цели больше нет", 409);
+    return *object;
+}
+
 Vector2 AngleTo(const SceneObject& view, const Vector3& point) {
     const Vector2 now = BridgeScreen::YawPitch(view.Forward());
     const Vector2 wanted = BridgeScreen::YawPitch(point - view.Position());
@@ -146,7 +152,7 @@ engine::Task<Json> LookByAngle(BridgeArgs args) {
     const Vector2 way{std::clamp(args.Float("yaw"), -180.f, 180.f), std::clamp(args.Float("pitch"), -180.f, 180.f)};
     const Vector2 goal = BridgeScreen::YawPitch(view->Forward()) + way;
     const auto error = [view, goal] {
-        const Vector2 now = BridgeScreen::YawPitch(view->Forward());
+        const Vector2 now = BridgeScreen::YawPitch(Alive(view).Forward());
         return Vector2(ShortestWay(now.x, goal.x), goal.y - now.y);
     };
     const Vector2 left = co_await Steer(pad, error, SteerTimeout(args), args.Cancellation);
@@ -198,7 +204,7 @@ engine::Task<Json> Face(BridgeArgs args) {
     const Ref<TouchPad> pad = RequirePad();
     const Ref<SceneObject> view = RequireView();
     const Ref<SceneObject> target = NearestTarget(view->Position());
-    const auto error = [view, target] { return AngleTo(*view, target->Position()); };
+    const auto error = [view, target] { return AngleTo(Alive(view), Alive(target).Position()); };
     const Vector2 left = co_await Steer(pad, error, SteerTimeout(args), args.Cancellation);
     co_return Json{{"target", BridgeUi::PathOf(*target)},
                    {"distance", engine::RoundToEven(glm::distance(view->Position(), target->Position()), 1)},
