@@ -236,10 +236,12 @@ int Gui::Toolbar(int choice, std::span<const std::string> options, bool isEnable
     for (int i = 0; i < static_cast<int>(options.size()); ++i) {
         Area part = Area::FromSize({area.min.x + width * float(i), area.min.y}, {width, area.Height()});
         Control control(*_state, "Option", options[i], part, i == choice, isEnabled);
-        ImVec4 color = ImGui::GetStyleColorVec4(i == choice ? ImGuiCol_ButtonActive : ImGuiCol_Button);
-        ImGui::PushStyleColor(ImGuiCol_Button, color);
+        const bool isChosen = i == choice;
+        for (ImGuiCol state : {ImGuiCol_Button, ImGuiCol_ButtonHovered}) {
+            ImGui::PushStyleColor(state, ImGui::GetStyleColorVec4(isChosen ? ImGuiCol_ButtonActive : state));
+        }
         if (ImGui::Button(options[i].c_str(), _state->Pixels(part.Size())) || control.isPressed) next = i;
-        ImGui::PopStyleColor();
+        ImGui::PopStyleColor(2);
     }
     return next;
 }
