@@ -13,7 +13,6 @@ public:
     struct Options {
         bool asciiOnly = false;
         bool autocorrection = true;
-        bool multiline = false;
         bool secure = false;  ///< hides what is typed
         std::string placeholder = "";
     };

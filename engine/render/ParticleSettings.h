@@ -22,8 +22,6 @@ enum class EmitterShape { Point, Cone, Sphere, Box };
 enum class ParticleSpace { Local, World, Custom };
 /// Which scale applies to particle sizes: the whole hierarchy's, the object's own, or none.
 enum class ParticleScaling { Hierarchy, Local, Shape };
-/// Whether an effect pauses off screen. Effects drive logic here and never pause.
-enum class ParticleCulling { Automatic, PauseAndCatchUp, Pause, AlwaysSimulate };
 
 struct ParticleBurst {
     float time = 0;
@@ -64,7 +62,6 @@ struct ParticleSettings {
     ParticleSpace space = ParticleSpace::Local;
     Ref<SceneObject> customSpace;
     ParticleScaling scaling = ParticleScaling::Local;
-    ParticleCulling culling = ParticleCulling::Automatic;
 };
 
 }  // namespace engine

@@ -159,8 +159,7 @@ bool Window::Open(const WindowOptions& options) {
     }
     DescribeGamepads();
     GraphicsContext::Describe();
-    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (options.isFullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    constexpr uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     SDL_Window* window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                           options.width, options.height, flags);
     if (!window || !SDL_GL_CreateContext(window)) {
@@ -181,7 +180,7 @@ bool Window::Open(const WindowOptions& options) {
     const bool hasDisplay = SDL_GetDisplayUsableBounds(0, &desktop) == 0;
     if (hasDisplay && (options.width > desktop.w || options.height > desktop.h)) SDL_MaximizeWindow(window);
     Get().window = window;
-    SetVSyncCount(options.waitsForDisplay ? 1 : 0);
+    SetVSyncCount(1);
     MeasureScreen();
     JoinFrames();
     // By itself, SDL would keep the screen lit also while the window is minimised.

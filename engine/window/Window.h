@@ -10,8 +10,6 @@ struct WindowOptions {
     int width = 1280;
     int height = 720;
     int shift = 0;  ///< in pixels, right and down from the middle of the display
-    bool isFullscreen = false;
-    bool waitsForDisplay = true;  ///< vsync
 };
 
 class Window {
