@@ -139,6 +139,7 @@ void AddAnnouncementTitle(SceneObject& card) {
     auto& announcement = card.Add<Quorvane::Announcements::AnnouncementTimer>();
     announcement._fileName = "Announcements/Banner.json";
     announcement._text = AddNote(card, "", upper);
+    announcement._mainObject = announcement._text->Object();
     ui.Button(card, "Fetch", "Fetch", lower).clicked.Subscribe(announcement, [&announcement] {
         announcement.Enable(NetworkConfigLoader::MainConfigsAddress());
     });
