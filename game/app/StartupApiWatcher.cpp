@@ -1,5 +1,6 @@
 #include "game/app/StartupApiWatcher.h"
 
+#include "engine/tasks/Waits.h"
 #include "game/app/AppLayer.h"
 #include "game/app/ClientApp.h"
 
@@ -7,6 +8,7 @@ namespace Project::App {
 
 using namespace engine;
 using namespace Net::Realtime;
+using Contracts::ErrorCodes;
 using Contracts::ErrorInfo;
 using Net::Api::ApiAttemptFailure;
 
@@ -34,6 +36,8 @@ Task<> StartupApiWatcher::Diagnose(ApiAttemptFailure failure, std::shared_ptr<IC
     try {
         std::optional<ErrorInfo> error;
         if (!failure.code.empty()) error = ErrorInfo::Create(failure.code);
+        // The client reports the host's text and the end only after the failure.
+        if (failure.code == ErrorCodes::Maintenance) co_await NextFrame(lifetime);
         if (diagnostics) diagnosis = co_await diagnostics->DiagnoseAsync(ConnectivityLink::Api, error, lifetime);
     } catch (const OperationCanceled&) {
     } catch (const std::exception& error) {
