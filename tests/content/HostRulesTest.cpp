@@ -81,6 +81,7 @@ TEST_F(HostRulesTest, NameTheFileAndTheMemberOfAMistake) {
         {"PlayerSettings", R"({"COMPAT_KEY": null})", "COMPAT_KEY expects a text"},
         {"LaunchConfig", R"({"ShowDebugConsole": "yes"})", "ShowDebugConsole expects true or false"},
         {"Announcements/Daily", R"({"JSONs": {"EN": "{\"utcTime\": \"six\"}"}})", "JSONs.EN: six is not a time"},
+        {"Announcements/Daily", R"({"JSONs": {"EN": "{\"title\": \"Soon\"}"}})", "JSONs.EN: utcTime expects a time"},
         {"WeaponBalance", R"({"Weapons": {"SCAR": null, "Scar": {}}})",
          "Weapons: missing fields [], unknown fields [Scar]"},
         {"WeaponBalance", R"({"Weapons": {"SCAR": {"PoolCapacity": 87.5}}})", "SCAR.PoolCapacity has an invalid value"},

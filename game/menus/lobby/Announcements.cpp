@@ -18,6 +18,8 @@ namespace {
 /// The union of the fields of all announcement kinds.
 struct Record {
     std::string title, text, utcTime;
+
+    bool operator==(const Record&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(Record, (), (title, text, utcTime))
 
@@ -57,7 +59,9 @@ void CheckFile(const std::string& json, bool isDaily) {
         if (IsBlank(text)) continue;  // not shown in this language
         try {
             const auto record = ReadConfig<Record>(text, StrictConfigJson);
-            if (isDaily && !record.utcTime.empty()) ParseTimeOfDay(record.utcTime);
+            if (!isDaily || record == Record()) continue;  // an empty one switches the reminder off
+            if (record.utcTime.empty()) throw JsonValueError("utcTime expects a time of day, such as 18:00");
+            ParseTimeOfDay(record.utcTime);
         } catch (const JsonError& error) {
             throw JsonValueError(fmt::format("JSONs.{}: {}", language, error.what()));
         }
