@@ -8,6 +8,25 @@ using namespace engine;
 using namespace Content;
 using namespace Quorvane::Announcements;
 
+namespace {
+
+constexpr float smallestLetters = 14;
+constexpr Margins aroundText{24, 12, 24, 64};
+
+/// Grows where even the smallest letters don't fit.
+class TextCard final : public Component, public LayoutSource {
+public:
+    // Set by the scene
+    Ref<Label> _text;
+
+    float Measure(Axis) const override {
+        const float text = _text->PreferredSize(_text->Rect().Width()).y;
+        return std::max(148.f, text + aroundText.bottom + aroundText.top);
+    }
+};
+
+}  // namespace
+
 /// Loads "Announcements/<name>.json" into a closable card, which is hidden until then.
 template <class Kind>
 static Kind& AddCard(SceneObject& column, const char* name, float height) {
@@ -26,9 +45,12 @@ static Label& AddHeader(SceneObject& card, float rightMargin) {
 }
 
 static Label& AddBody(SceneObject& card) {
-    Label& text = AddValue(card, "Text", Placement::Fill({24, 12, 24, 64}), TextLook::Small, Anchor::TopLeft);
-    text.SetSizeRange(14, 24);
+    Label& text = AddValue(card, "Text", Placement::Fill(aroundText), TextLook::Small, Anchor::TopLeft);
+    text.SetFontSize(smallestLetters);  // by which the card is measured
+    text.SetSizeRange(smallestLetters, 24);
     text.catchesPointers = false;
+    card.Add<TextCard>()._text = text;
+    card.Add<ContentFitter>().fitsWidth = false;
     return text;
 }
 
