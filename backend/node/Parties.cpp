@@ -12,7 +12,6 @@ using namespace Contracts;
 
 namespace {
 
-constexpr int maxSize = 8;
 constexpr double inviteTime = 30, decisionTime = 30;
 constexpr double leaderAbsence = 10;  ///< until another member leads
 constexpr int triesToEnter = 3;       ///< the range, as apps do with matches
@@ -24,7 +23,12 @@ int64_t MsUntil(double time) { return int64_t((time - engine::Time::Real()) * 10
 bool Party::Has(int64_t player) const { return std::ranges::count(members, player) > 0; }
 
 Parties::Parties(Node& node, Fleet& fleet, Seats& seats, Presence& presence, Accounts& accounts)
-    : _node(node), _fleet(fleet), _seats(seats), _presence(presence), _accounts(accounts) {
+    : _node(node),
+      _fleet(fleet),
+      _seats(seats),
+      _presence(presence),
+      _accounts(accounts),
+      _maxSize(std::min(8, fleet.SizeOf(GameMode::Deathmatch))) {
     auto& messages = _node.messages;
     messages.On<PartyInviteRequest>([this](Player& player, const PartyInviteRequest& request) {
         player.inviteRate.Take();
@@ -56,7 +60,7 @@ Parties::Parties(Node& node, Fleet& fleet, Seats& seats, Presence& presence, Acc
         for (const Invite& invite : _invites) {
             if (invite.to == player.id) snapshot.invites.push_back(Describe(invite));
         }
-        snapshot.limits->partyMaxSize = maxSize;
+        snapshot.limits->partyMaxSize = _maxSize;
         snapshot.limits->inviteTtlMs = int64_t(inviteTime * 1000);
     });
     _node.Changed.SubscribeForever([this](int64_t id) {
@@ -115,7 +119,7 @@ PartyInviteResponse Parties::SendInvite(Player& player, int64_t target) {
     if (_node.Find(target)->compatKey != player.compatKey) throw Refusal(ErrorCodes::IncompatibleVersion);
     if (!_node.Find(target)->partyId.empty()) throw Refusal(ErrorCodes::TargetInParty);
     if (_presence.Of(target).status != PresenceStatus::Lobby) throw Refusal(ErrorCodes::NotInLobby);
-    if (!player.partyId.empty() && Of(player).members.size() >= maxSize) throw Refusal(ErrorCodes::PartyFull);
+    if (!player.partyId.empty() && int(Of(player).members.size()) >= _maxSize) throw Refusal(ErrorCodes::PartyFull);
 
     auto known = std::ranges::find_if(_invites, [&](auto& i) { return i.from == player.id && i.to == target; });
     if (known == _invites.end()) {
@@ -155,7 +159,7 @@ void Parties::Join(Player& player, int64_t hostId) {
     if (isNew) host->partyId = engine::NewGuidDigits();
     Party& party = _parties[host->partyId];
     if (isNew) party = Found(*host);
-    if (party.members.size() >= maxSize) throw Refusal(ErrorCodes::PartyFull);
+    if (int(party.members.size()) >= _maxSize) throw Refusal(ErrorCodes::PartyFull);
     party.members.push_back(player.id);
     party.failed.erase(player.id);
     player.partyId = party.id;
@@ -229,7 +233,8 @@ void Parties::Start(Player& player, GameMode mode) {
     Party& party = LedBy(player);
     const int places = _fleet.SizeOf(mode);
     if (mode == GameMode::Lobby || places == 0) throw Refusal(ErrorCodes::ModeUnavailable);
-    if (party.members.size() > size_t(places)) throw Refusal(ErrorCodes::PartySizeNotAllowed);
+    const bool fits = party.members.size() <= size_t(places);
+    if (!fits && mode != GameMode::Polygon) throw Refusal(ErrorCodes::PartySizeNotAllowed);
     if (party.activity == PartyActivityKind::InMatch && !party.matchId.empty()) throw Refusal(ErrorCodes::Conflict);
     party.mode = mode;
     if (!Play(party, SeatReason::PartyStart)) throw Refusal(ErrorCodes::NoServers);
@@ -246,10 +251,10 @@ void Parties::Decide(Player& player, AfterMatchChoice choice) {
 }
 
 bool Parties::Play(Party& party, SeatReason reason) {
-    // The party may have grown during a duel.
     const std::vector<int64_t> players = OnlineMembers(party);
-    if (players.size() > size_t(_fleet.SizeOf(party.mode))) return false;
-    Room* room = _seats.Give(players, party.mode, reason);
+    const bool fits = players.size() <= size_t(_fleet.SizeOf(party.mode));
+    if (!fits && party.mode != GameMode::Polygon) return false;  // it has grown during a duel
+    Room* room = fits ? _seats.Give(players, party.mode, reason) : GiveRanges(players, reason);
     if (!room) return false;
     for (int64_t member : party.members) room->left.erase(member);
     party.activity = PartyActivityKind::Starting;
@@ -258,6 +263,16 @@ bool Parties::Play(Party& party, SeatReason reason) {
     party.failed.clear();
     Update(party);
     return true;
+}
+
+/// Where no range has places for all of them, they enter one by one. Returns the first one's range.
+Room* Parties::GiveRanges(const std::vector<int64_t>& players, SeatReason reason) {
+    Room* first = nullptr;
+    for (int64_t player : players) {
+        Room* room = _seats.Give({player}, GameMode::Polygon, reason);
+        if (!first) first = room;
+    }
+    return first;
 }
 
 void Parties::GoToLobby(Party& party) {
@@ -330,7 +345,7 @@ PartyState Parties::Describe(const Party& party) {
                      .rev = party.revision,
                      .leaderId = party.leader,
                      .region = localRegion,
-                     .maxSize = maxSize,
+                     .maxSize = _maxSize,
                      .activity = PartyActivity{.kind = party.activity}};
     for (int64_t member : party.members) state.members.push_back(DescribeMember(party, member));
     for (const Invite& invite : _invites) {

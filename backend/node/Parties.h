@@ -47,6 +47,7 @@ private:
     void Start(Player& player, Contracts::GameMode mode);
     void Decide(Player& player, Contracts::AfterMatchChoice choice);
     bool Play(Party& party, Contracts::SeatReason reason);
+    Room* GiveRanges(const std::vector<int64_t>& players, Contracts::SeatReason reason);
     void GoToLobby(Party& party);
     void BringToRange(const Party& party);
 
@@ -68,6 +69,7 @@ private:
     Seats& _seats;
     Presence& _presence;
     Accounts& _accounts;
+    const int _maxSize;  ///< so that all members can play a Deathmatch together
     std::map<std::string, Party> _parties;
     std::vector<Invite> _invites;
 };
