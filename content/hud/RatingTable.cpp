@@ -35,13 +35,13 @@ void AddHeadings(SceneObject& panel) {
 DeathmatchRatingLine& AddLine(SceneObject& panel, int place) {
     Picture& background = AddPlate(panel, "Line", RowPlace(place), Color::Clear, 10);
     SceneObject& row = background.Object();
-    AddValue(row, "Place", Placement::Side(Anchor::Left, 48), TextLook::Muted, Anchor::Center)
-        .SetText(std::to_string(place));
     const auto number = [&](const char* name, size_t column, TextLook look = TextLook::Normal) -> Label& {
         return AddValue(row, name, ColumnPlace(column), look, Anchor::Center);
     };
     return row.Add<DeathmatchRatingLine>([&](DeathmatchRatingLine& line) {
         const Placement badge = Placement::At(Anchor::Left, {50, 0}, {46, 46});
+        line._placeText = AddValue(row, "Place", Placement::Side(Anchor::Left, 48), TextLook::Muted, Anchor::Center);
+        line._placeText->SetText(std::to_string(place));
         line._lineBackgroundImages = background;
         line._avatarBackgroundImages = AddSign(row, SpriteRef(), badge);
         line._avatarImages = AddSign(row, SpriteRef(), badge);

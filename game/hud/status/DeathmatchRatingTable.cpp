@@ -105,13 +105,17 @@ void DeathmatchRatingTable::Show(std::vector<LineContent> players) {
         const auto next = std::ranges::upper_bound(contents, player.score, std::greater(), &LineContent::score);
         contents.insert(next, std::move(player));
     }
-    for (size_t index = 0; index < _deathmatchRatingLines.size(); ++index) {
-        DeathmatchRatingLine& line = *_deathmatchRatingLines[index];
-        index < contents.size() ? line.Set(contents[index]) : line.FillAsEmpty();
-    }
     const auto own = std::ranges::find(contents, true, &LineContent::isOwner);
+    const size_t ownIndex = own - contents.begin(), lineCount = _deathmatchRatingLines.size();
+    for (size_t line = 0; line < lineCount; ++line) {
+        const bool isOwnLine = line + 1 == lineCount && own != contents.end() && ownIndex > line;
+        const size_t index = isOwnLine ? ownIndex : line;
+        _deathmatchRatingLines[line]->_placeText->SetText(std::to_string(index + 1));
+        index < contents.size() ? _deathmatchRatingLines[line]->Set(contents[index])
+                                : _deathmatchRatingLines[line]->FillAsEmpty();
+    }
     if (own == contents.end()) return;
-    LocalizedTextBinding::SetText(_finshYourResultText, [place = own - contents.begin() + 1] {
+    LocalizedTextBinding::SetText(_finshYourResultText, [place = ownIndex + 1] {
         return fmt::format("{} {}", LocalizationManager::GetText("You_placed:"), place);
     });
 }

@@ -22,6 +22,7 @@ public:
     };
 
     // Set by the scene
+    engine::Ref<engine::Label> _placeText;
     engine::Ref<engine::Picture> _lineBackgroundImages;
     engine::Ref<engine::Picture> _avatarImages;
     engine::Ref<engine::Picture> _avatarBackgroundImages;
@@ -63,7 +64,7 @@ public:
     void Init();
     /// Shows the rows in the next frame, or once the local player is there.
     void UpdateRating(std::vector<NetworkRaitingValues> rows) { Update(std::move(rows)).Forget(); }
-    /// Shows the top rows that fit. The local player's place is always shown.
+    /// Shows the top rows that fit. The last line is the local player's own, whatever the place.
     void Show(std::vector<DeathmatchRatingLine::RatingLineContent> players);
 
     ControlState State() const override { return ControlState::Free; }

@@ -128,7 +128,7 @@ TEST_F(MatchPanelsTest, TheVoteTellsEachChoiceAndItsButtonGoesWithTheFirst) {
     EXPECT_FALSE(Widget("Hud.Vote"));
 }
 
-TEST_F(MatchPanelsTest, ATableWithMoreRowsThanLinesShowsTheBestAndThePlayersPlace) {
+TEST_F(MatchPanelsTest, ATableWithMoreRowsThanLinesShowsTheBestAndThePlayer) {
     Ref<DeathmatchRatingTable> table;
     Load([&](SceneObject& screen) { table = Content::AddRatingTable(screen, {0, 0}); });
     table->Init();
@@ -136,7 +136,8 @@ TEST_F(MatchPanelsTest, ATableWithMoreRowsThanLinesShowsTheBestAndThePlayersPlac
     for (int score = 0; score < 12; ++score) rows.push_back({.isOwner = score == 0, .score = score});
     table->Show(rows);
     EXPECT_EQ(table->_deathmatchRatingLines.front()->_scoreTextes->Text(), "11");
-    EXPECT_EQ(table->_deathmatchRatingLines.back()->_scoreTextes->Text(), "2");
+    EXPECT_EQ(table->_deathmatchRatingLines.back()->_scoreTextes->Text(), "0");
+    EXPECT_EQ(table->_deathmatchRatingLines.back()->_placeText->Text(), "12");
     EXPECT_EQ(TextOf("Your Place"), "Your place: 12");
 
     rows.resize(2);
