@@ -84,7 +84,8 @@ void RPGModel::Init(Weapon& weapon) {
 
 void RPGModel::Attack() {
     GunStandardModelFPS::Attack();
-    _bulletModel->SetActive(false);
+    const Ammo* ammo = CurrentAmmo();
+    _bulletModel->SetActive(ammo && ammo->Value() > 1);  // the shot takes its round later
 }
 
 void RPGModel::OnSwitchActiveHandler(bool enabled) {

@@ -83,7 +83,8 @@ void GumModelTPS::Init(Weapon& weapon) {
 
 void RPGModelTPS::Init(Weapon& weapon) {
     GumModelTPS::Init(weapon);
-    OnAttack(*this, weapon, [this] { _bulletModel->SetActive(false); });
+    SetRockets(Capacity());
+    OnAttack(*this, weapon, [this] { SetRockets(_rockets - 1); });
     OnReload(*this, weapon, [this] { ShowBulletAfterReload().Forget(); });
     if (auto owner = _weapon.As<WeaponOwner>()) owner->OnResetEvent.Subscribe(*this, [this] { Reset(); });
     if (auto launcher = _weapon.As<RPGRemote>()) {
@@ -93,11 +94,18 @@ void RPGModelTPS::Init(Weapon& weapon) {
     }
 }
 
-void RPGModelTPS::Reset() { _bulletModel->SetActive(true); }
+void RPGModelTPS::Reset() { SetRockets(Capacity()); }
+
+int RPGModelTPS::Capacity() const { return _weapon->Setting<WSettings::Ammo>().capacity; }
+
+void RPGModelTPS::SetRockets(int count) {
+    _rockets = count;
+    _bulletModel->SetActive(count > 0);
+}
 
 Task<> RPGModelTPS::ShowBulletAfterReload() {
     _ctsReload.Cancel();
     _ctsReload = CancellationSource::Linked({LifetimeToken()});
     co_await Delay(_weapon->Setting<WSettings::Recharge>().times.at(0).preReload, _ctsReload.Token());
-    _bulletModel->SetActive(true);
+    Reset();
 }

@@ -58,7 +58,7 @@ public:
 
 class GunStandardModelTPS : public GumModelTPS {};
 
-/// Its rocket is gone from the shot until the reload has put a new one in.
+/// Its rocket is gone from the last shot until the reload has put a new one in.
 class RPGModelTPS : public GumModelTPS {
 public:
     // Set by the scene
@@ -69,7 +69,10 @@ public:
     void OnDisable() override { _ctsReload.Cancel(); }
 
 private:
+    int Capacity() const;
+    void SetRockets(int count);
     engine::Task<> ShowBulletAfterReload();
 
+    int _rockets = 0;  ///< in the magazine; counted here, since other players aren't told
     engine::CancellationSource _ctsReload;
 };
