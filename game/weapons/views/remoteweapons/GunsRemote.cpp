@@ -24,11 +24,14 @@ std::optional<RaycastHit> TraceGunRemote::Target(const Vector3& direction) const
                                     TriggerQuery::Include);
     std::ranges::sort(hits, {}, &RaycastHit::distance);
     const auto shooter = Object().GetInParents<HitBoxesOwner>();
+    std::optional<RaycastHit> target;
     for (const RaycastHit& hit : hits) {
         const Ref<HitBox> box = HitBox::Of(hit.collider);
-        if (!box || box->Owner() != shooter) return hit;
+        if (box && box->Owner() == shooter) continue;
+        target = hit;
+        if (!box || Key() != WeaponKey::AWP) break;
     }
-    return std::nullopt;
+    return target;
 }
 
 void TraceGunRemote::Attack(int32_t, const Attacker&, Vectors vectors) {

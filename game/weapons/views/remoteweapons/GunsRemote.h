@@ -14,7 +14,7 @@ protected:
     void Trace(Vectors directions);
 
 private:
-    /// The first thing that the shooter's eyes see there.
+    /// The first thing that the shooter's eyes see there. An AWP shoots through bodies, to what is behind them.
     std::optional<engine::RaycastHit> Target(const engine::Vector3& direction) const;
 };
 
