@@ -38,6 +38,20 @@ static std::string ConfigFolder() {
     return named.empty() ? URIAddresses::MainConfigsProdactionUSA() : named;
 }
 
+/// Players get the name together with the ports. Without a name, they need a proxy that leads to the websocket.
+static void RequireName(const std::string& host, const std::string& webUrl) {
+    const auto proxy = engine::Url::Parse(webUrl);
+    const bool hasProxy = proxy && (proxy->scheme == "ws" || proxy->scheme == "wss");
+    if (!webUrl.empty() && !hasProxy) {
+        engine::Log::Warning("Only UDP leads players here: --web-url takes an address like wss://{}/match, not {}",
+                             host.empty() ? "play.example.org" : host, webUrl);
+    }
+    const bool hasPort = std::ranges::count(host, ':') == 1;  // an IPv6 address has more
+    if (host.empty() ? hasProxy : !hasPort && host.find('/') == host.npos) return;
+    throw std::runtime_error(fmt::format(
+        "Players can't reach '{}': --host takes only a name or an address, such as play.example.org", host));
+}
+
 /// Players of a backend on another machine would look for this server on their own.
 static void RequireReachableBeside(const std::string& backend, const std::string& host) {
     const auto isLoopback = [](const std::string& name) {
@@ -122,6 +136,7 @@ int main(int argc, char** argv) {
         ServerLogging::ServerLogBootstrap::Initialize();
         Content::Register();
         engine::RequireReachable(host);
+        RequireName(host, webUrl);
         if (webUrl.empty()) RequireReachableBeside(backend, host);
         MultiplayerManager& network = Content::AddGameServerNetwork();
         auto& transport = dynamic_cast<engine::SocketTransport&>(*network.transport);
