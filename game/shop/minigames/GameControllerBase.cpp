@@ -97,8 +97,8 @@ void GameControllerBase::ShowReward() {
 void GameControllerBase::ClaimRewardAd() {
     if (!_isRewardShown) return;
     auto claim = [self = Ref(this), play = _playNumber, prize = PrizeAt(*_drawnIndex)] {
-        if (!self) return CreditLate(prize.type, prize.amount);  // settled when the lobby was left, but not doubled
-        if (self->_playNumber == play) self->GetReward(2);
+        if (self && self->_playNumber == play && self->_isRewardShown) return self->GetReward(2);
+        CreditLate(prize.type, prize.amount);  // claimed or settled meanwhile, but not doubled
     };
     TessaroInit::Instance()->AdManager().ShowRewardAd(claim, {}, {}, true);
 }

@@ -149,7 +149,7 @@ TEST_P(EveryMiniGame, DoublesOnlyForAnAdWatchedToItsEnd) {
     game->ClaimReward();
     Win();
     frames.Run(200, 0.1);
-    EXPECT_EQ(Coins(), 1007 - 2 * price);
+    EXPECT_EQ(Coins(), 1014 - 2 * price);
 }
 
 TEST_P(EveryMiniGame, StartsForAnAdWhenThePlayerCannotPay) {
