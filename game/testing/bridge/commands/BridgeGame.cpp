@@ -16,6 +16,7 @@
 #include "game/character/OwnerController.h"
 #include "game/config/GameLaunchConfiguration.h"
 #include "game/config/NetworkConfigLoader.h"
+#include "game/diagnostics/console/ConsolePanel.h"
 #include "game/match/players/PlayerNetworkLobby.h"
 #include "game/match/players/PlayerNetworkShooter.h"
 #include "game/net/api/Session.h"
@@ -192,6 +193,9 @@ Json BridgeGame::Windows() {
         windows.push_back(std::string(ScreenPrefix) + Entry(*screen));
     }
     if (TestWindow::IsOpen()) windows.push_back("TestWindow (IMGUI, закрыть: testwindow.close)");
+    if (const auto console = ConsolePanel::Find(); console && console->IsOpen()) {
+        windows.push_back("ConsolePanel (закрыть: console.show on=0)");
+    }
     return windows;
 }
 
