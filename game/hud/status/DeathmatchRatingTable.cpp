@@ -106,13 +106,14 @@ void DeathmatchRatingTable::Show(std::vector<LineContent> players) {
         contents.insert(next, std::move(player));
     }
     const auto own = std::ranges::find(contents, true, &LineContent::isOwner);
-    const size_t ownIndex = own - contents.begin(), lineCount = _deathmatchRatingLines.size();
-    for (size_t line = 0; line < lineCount; ++line) {
-        const bool isOwnLine = line + 1 == lineCount && own != contents.end() && ownIndex > line;
-        const size_t index = isOwnLine ? ownIndex : line;
-        _deathmatchRatingLines[line]->_placeText->SetText(std::to_string(index + 1));
-        index < contents.size() ? _deathmatchRatingLines[line]->Set(contents[index])
-                                : _deathmatchRatingLines[line]->FillAsEmpty();
+    const size_t ownIndex = own - contents.begin();
+    size_t index = 0;
+    for (const auto& line : _deathmatchRatingLines) {
+        const bool isLast = line == _deathmatchRatingLines.back();
+        if (isLast && own != contents.end()) index = std::max(index, ownIndex);
+        line->_placeText->SetText(std::to_string(index + 1));
+        index < contents.size() ? line->Set(contents[index]) : line->FillAsEmpty();
+        ++index;
     }
     if (own == contents.end()) return;
     LocalizedTextBinding::SetText(_finshYourResultText, [place = ownIndex + 1] {

@@ -64,7 +64,7 @@ public:
     void Init();
     /// Shows the rows in the next frame, or once the local player is there.
     void UpdateRating(std::vector<NetworkRaitingValues> rows) { Update(std::move(rows)).Forget(); }
-    /// Shows the top rows that fit. The last line is the local player's own, whatever the place.
+    /// Shows the top rows that fit. The local player takes the last line when not among them.
     void Show(std::vector<DeathmatchRatingLine::RatingLineContent> players);
 
     ControlState State() const override { return ControlState::Free; }

@@ -74,7 +74,7 @@ float ShortestWay(float from, float to) {
     return way > 180 ? way - 360 : way;
 }
 
-/// What the view is turned with or to may be gone by the next frame.
+/// The camera and its target can be gone by the next frame.
 const SceneObject& Alive(const Ref<SceneObject>& object) {
     if (!object) throw BridgeException("камеры или цели больше нет", 409);
     return *object;
