@@ -10,6 +10,7 @@ using namespace Quorvane::Announcements;
 
 namespace {
 
+constexpr float textCardHeight = 148;  ///< or more
 constexpr float smallestLetters = 14;
 constexpr Margins aroundText{24, 12, 24, 64};
 
@@ -21,7 +22,7 @@ public:
 
     float Measure(Axis) const override {
         const float text = _text->PreferredSize(_text->Rect().Width()).y;
-        return std::max(148.f, text + aroundText.bottom + aroundText.top);
+        return std::max(textCardHeight, text + aroundText.bottom + aroundText.top);
     }
 };
 
@@ -59,11 +60,11 @@ SceneObject& Content::AddAnnouncements() {
     SceneObject& column = ui.Column(canvas, "Cards", Placement::At(Anchor::Top, {-20, -132}, {500, 392})).Object();
     column.Add<UI::ScreenSpaceUI>();
 
-    auto& banner = AddCard<AnnouncementBanner>(column, "Banner", 148);
+    auto& banner = AddCard<AnnouncementBanner>(column, "Banner", textCardHeight);
     banner._header = AddHeader(*banner._mainObject, 72);
     banner._text = AddBody(*banner._mainObject);
 
-    auto& daily = AddCard<AnnouncementDaily>(column, "Daily", 148);
+    auto& daily = AddCard<AnnouncementDaily>(column, "Daily", textCardHeight);
     daily._header = AddHeader(*daily._mainObject, 172);
     daily._text = AddBody(*daily._mainObject);
     daily._timerText =

@@ -24,6 +24,8 @@ public:
         if (next._controller) next._index = next._controller->EnableState(state, hasCursor);
         *this = std::move(next);
     }
+    /// False once the scene has changed, since each has controls of its own.
+    bool IsCurrent() const { return _controller == GameStateController::Instance(); }
     void Release() {
         if (auto controller = std::exchange(_controller, nullptr)) controller->DisableState(_index);
     }

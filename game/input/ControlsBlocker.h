@@ -6,18 +6,12 @@
 
 class ControlsBlocker : public engine::Component {
 public:
-    void OnEnable() override { Hold(); }
+    void OnEnable() override { _controls.Hold(ControlState::DontMoveAndRotate); }
     void OnUpdate() override {
-        if (_controller != GameStateController::Instance()) Hold();  // the scene has changed
+        if (!_controls.IsCurrent()) OnEnable();
     }
     void OnDisable() override { _controls.Release(); }
 
 private:
-    void Hold() {
-        _controller = GameStateController::Instance();
-        _controls.Hold(ControlState::DontMoveAndRotate);
-    }
-
-    engine::Ref<GameStateController> _controller;  ///< the one that `_controls` was requested from
     ControlStateRequest _controls;
 };

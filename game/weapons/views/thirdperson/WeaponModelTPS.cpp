@@ -83,7 +83,7 @@ void GumModelTPS::Init(Weapon& weapon) {
 
 void RPGModelTPS::Init(Weapon& weapon) {
     GumModelTPS::Init(weapon);
-    SetRockets(Capacity());
+    Reset();
     OnAttack(*this, weapon, [this] { SetRockets(_rockets - 1); });
     OnReload(*this, weapon, [this] { ShowBulletAfterReload().Forget(); });
     if (auto owner = _weapon.As<WeaponOwner>()) owner->OnResetEvent.Subscribe(*this, [this] { Reset(); });
@@ -94,9 +94,7 @@ void RPGModelTPS::Init(Weapon& weapon) {
     }
 }
 
-void RPGModelTPS::Reset() { SetRockets(Capacity()); }
-
-int RPGModelTPS::Capacity() const { return _weapon->Setting<WSettings::Ammo>().capacity; }
+void RPGModelTPS::Reset() { SetRockets(_weapon->Setting<WSettings::Ammo>().capacity); }
 
 void RPGModelTPS::SetRockets(int count) {
     _rockets = count;

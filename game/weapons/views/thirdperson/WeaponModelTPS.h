@@ -69,7 +69,6 @@ public:
     void OnDisable() override { _ctsReload.Cancel(); }
 
 private:
-    int Capacity() const;
     void SetRockets(int count);
     engine::Task<> ShowBulletAfterReload();
 
