@@ -48,6 +48,11 @@ void NetworkRoomShooter::StartServerSide() {
     shooterStatus.Set(Voting);
 }
 
+void NetworkRoomShooter::OnSpawn() {
+    _hasWaited = IsWaitingRoom();
+    NetworkRoom::OnSpawn();
+}
+
 /// The server charges whoever leaves once the map is chosen, so the client can't wait until it has loaded that map.
 void NetworkRoomShooter::OnUpdate() {
     NetworkRoom::OnUpdate();

@@ -36,10 +36,13 @@ public:
     ShooterModeStatus Status() const { return shooterStatus.Value(); }
     /// The map has not been chosen yet.
     bool IsWaitingRoom() const { return roomVariantIndex.Value() == 0; }
+    /// On a client: it came before that, and goes onto the map with all the others.
+    bool HasWaited() const { return _hasWaited; }
     std::string RoomId() const { return id.Value().ToString(); }
     /// As many players start the countdown. Clients know it from the same settings.
     virtual int32_t PlayersToStart() const { return maxPlayersCount.Value(); }
 
+    void OnSpawn() override;
     void OnUpdate() override;
     void OnDespawn() override;
 
@@ -91,7 +94,8 @@ private:
 
     engine::Routine RunTimer(int32_t totalTime, std::function<void()> timerIsOver);
 
-    bool _serverImmortal = true;   ///< the room has not made its players vulnerable yet
+    bool _serverImmortal = true;  ///< the room has not made its players vulnerable yet
+    bool _hasWaited = false;
     bool _isPenaltyTaken = false;  ///< on a client
     std::optional<double> _matchStartedAt;
     std::map<engine::ClientId, int32_t> votesByNetworkId;

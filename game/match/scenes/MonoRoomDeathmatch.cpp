@@ -5,6 +5,7 @@
 #include "game/analytics/MatchAnalytics.h"
 #include "game/base/inhouse/StringExtensions.h"
 #include "game/base/terms/GameShoteorStatus.h"
+#include "game/character/OwnerShooterController.h"
 #include "game/match/modes/NetworkRoomDeathmatch.h"
 #include "game/match/players/MultiplayerManager.h"
 #include "game/match/scenes/LocalShooter.h"
@@ -26,6 +27,7 @@ Task<> MonoRoomDeathmatch::Init() {
         [room, me](ClientId killer, ClientId assist, WeaponKey weapon, DamageType type) {
             room->OnPlayerDieServerRpc(killer, me, assist, int32_t(weapon), int32_t(type));
         }));
+    Keep(LocalShooter::Get().OwnerShooterControllerInstance()->OnRespawnEvent.Subscribe([this] { OnRespawn(); }));
     Keep(room->timer.Changed().Subscribe([this](int32_t, int32_t seconds) { ShowTime(seconds); }));
     GameShoteorStatus::SetTime(room->timer.Value());
     Follow(room->currentPlayersCount, [this](int32_t) { ShowWhetherAlone(); });
@@ -91,7 +93,8 @@ SceneObject& MonoRoomDeathmatch::FirstPointOf(ClientId client) {
     const auto row = std::ranges::find(room.raiting, client, &NetworkRaitingValues::NetworkID);
     if (row == room.raiting.end()) return GetStartPlayerPoint();
     for (auto index = size_t(row - room.raiting.begin()); index < points.size(); index += room.raiting.Count()) {
-        if (DistanceToOthers(*points[index]) >= _freeSpawnRadius) return *points[index];
+        // At the start the others still seem to stand where they have waited.
+        if (room.HasWaited() || DistanceToOthers(*points[index]) >= _freeSpawnRadius) return *points[index];
     }
     return GetStartPlayerPoint();
 }
@@ -100,6 +103,14 @@ SceneObject& MonoRoomDeathmatch::GetStartPlayerPoint() {
     const MapSpawnPoints::Points& points = SpawnPoints();
     if (const Ref<SceneObject> point = PickFreePoint(points)) return *point;
     return **std::ranges::max_element(points, {}, [](const auto& point) { return DistanceToOthers(*point); });
+}
+
+/// Two who respawn at once may have picked the same point, as neither saw the other there. The later one moves.
+void MonoRoomDeathmatch::OnRespawn() {
+    constexpr float sameSpot = 1;
+    if (!std::exchange(_hasStarted, true)) return;
+    const SceneObject& body = LocalShooter::Get().OwnerShooterControllerInstance()->Object();
+    if (DistanceToOthers(body) < sameSpot) LocalShooter::MoveTo(GetStartPlayerPoint());
 }
 
 const MapSpawnPoints::Points& MonoRoomDeathmatch::SpawnPoints() const {

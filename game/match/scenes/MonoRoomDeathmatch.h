@@ -35,6 +35,8 @@ private:
     void ShowTime(int32_t seconds);
     void ShowWhetherAlone() const;
     engine::Routine PublishScoreboard(Scoreboard rows);
+    void OnRespawn();
 
     Scoreboard _lastRating;
+    bool _hasStarted = false;  ///< the first respawn puts the player onto the map
 };

@@ -24,11 +24,13 @@ class DeathmatchScene : private test::Stage, public MatchTest {
 protected:
     using MatchTest::frames;
 
-    DeathmatchScene() {
+    explicit DeathmatchScene(bool isLate = true) {
         Bonus() = {.multipliers = {1.5f, 1.25f}, .aimMultipliers = {2}};
         Player& second = Join(GameModeType::Deathmatch);
-        Pass(15.1);
-        Leave(second);
+        if (isLate) {
+            Pass(15.1);
+            Leave(second);
+        }
         MultiplayerManager& client = Content::AddGameNetwork();
         client.transport = std::make_unique<test::LoopbackTransport>(wire);
         client.StartClient();
@@ -97,10 +99,15 @@ TEST_F(DeathmatchScene, SpawnsAwayFromTheOthers) {
     for (const auto& point : points) EXPECT_LE(Distance(point->Position(), taken), distance);
 }
 
-TEST_F(DeathmatchScene, DealsEveryPlayerAnotherFirstPoint) {
-    for (int more = 0; more < 8; ++more) Join(GameModeType::Deathmatch);
+class DeathmatchStart : public DeathmatchScene {
+protected:
+    DeathmatchStart() : DeathmatchScene(false) {}
+};
+
+TEST_F(DeathmatchStart, DealsEveryPlayerAnotherFirstPoint) {
+    for (int more = 0; more < 7; ++more) Join(GameModeType::Deathmatch);
     Pass(0.5);
-    scene->_freeSpawnRadius = 0;  // nobody has been seen on the map yet
+    scene->_freeSpawnRadius = 1000;  // whoever seems to stand there is still in the waiting room
     std::set<SceneObject*> points;
     for (const NetworkRaitingValues& row : scene->lastRating()) points.insert(&scene->FirstPointOf(row.NetworkID));
     EXPECT_EQ(points.size(), 10u);
