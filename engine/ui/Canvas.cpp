@@ -130,12 +130,19 @@ void Canvas::OnDisable() {
     MarkTreeChanged();
 }
 
+/// Tells which of two cards in the world is in front. The same for all others.
+float Canvas::DistanceToCamera() const {
+    if (mode != CanvasMode::World) return 0;
+    const Ref<Camera> view = ViewCamera();
+    return view ? Distance(Object().Position(), view->Object().Position()) : 0;
+}
+
 // Nearly sorted as it is, so this moves little and allocates nothing.
 void Canvas::SortByDepth() {
     auto depth = [](const Canvas& canvas) {
         const Canvas& root = canvas.Root();
-        return std::tuple(root.mode != CanvasMode::Camera && !root.IsAmongSolids(), root._sortingOrder, root.Slot(),
-                          &root == &canvas ? 0 : canvas._sortingOrder);
+        return std::tuple(root.mode != CanvasMode::Camera && !root.IsAmongSolids(), root._sortingOrder,
+                          -root.DistanceToCamera(), root.Slot(), &root == &canvas ? 0 : canvas._sortingOrder);
     };
     auto& shown = Get().shown;
     for (size_t i = 1; i < shown.size(); ++i) {

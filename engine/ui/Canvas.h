@@ -84,6 +84,7 @@ private:
     /// Otherwise its parent canvas draws its widgets.
     bool HasOwnList() const { return IsEnabled() && (_sortingOrder != 0 || !IsNested()); }
     bool IsDrawn() const;
+    float DistanceToCamera() const;
     void FollowCamera();
 
     Ref<Rectangle> _rectangle;
