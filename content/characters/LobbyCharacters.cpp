@@ -4,6 +4,7 @@
 #include "content/characters/CharacterSounds.h"
 #include "content/characters/OwnBody.h"
 #include "content/characters/PlayerCard.h"
+#include "engine/render/HollowBody.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/character/PlayerComponents.h"
 #include "game/character/animation/AnimationControllerLobby.h"
@@ -51,6 +52,7 @@ void BuildLobbyOwn(SceneObject& root) {
 void BuildLobbyRemote(SceneObject& root) {
     SceneObject& body = AddPart(root, "Body");
     const Content::CharacterFigure figure = Content::AddCharacterFigure(body);
+    figure.object.Get<HollowBody>()->margin = 1.2f;  // or whoever stands before the camera would fill the picture
     root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
     auto& animation = root.Add<AnimationControllerRemote>();
     animation._rotateBody = body;

@@ -11,6 +11,7 @@ class HollowBody : public Listed<HollowBody> {
 public:
     // Set by the scene
     std::vector<Ref<MeshRenderer>> parts;
+    float margin = 0;  ///< an eye this close to one of the parts counts as within it
 };
 
 }  // namespace engine

@@ -64,9 +64,10 @@ bool IsInLampLight(const SceneLight& light, const SceneObject& object, const Mes
     return false;
 }
 
-/// Whether the near plane of the view, whose corners are farther away than its middle, may cut one of the parts open.
+/// Whether the eye is within the body: the near plane, whose corners are farther away than its middle, may then cut one
+/// of the parts open.
 bool IsEntered(const HollowBody& body, const Viewpoint& view) {
-    const float reach = view.lens.near * 1.5f;
+    const float reach = std::max(view.lens.near * 1.5f, body.margin);
     return std::ranges::any_of(body.parts, [&](const Ref<MeshRenderer>& part) {
         return SquaredGap(part->Object(), *part->mesh, view.position) < reach * reach;
     });
