@@ -36,6 +36,8 @@ Task<AppStatePtr> AfterMatchState::RunAsync(CancellationToken cancellation) {
     _app->status->SetStage(AppStage::AfterMatch, _wasInParty);
     _playedMatch = _app->matchmaking->CurrentMatchId();
     _app->matchmaking->ForgetMatch();
+    // Whoever comes back late may find the party in its next match.
+    _isDecisionClosed = !_app->party->MatchId().empty() && !IsNodeStillInPlayedMatch();
 
     const Subscription subscriptions[] = {
         _app->matchmaking->SeatAssigned.Subscribe([this](const Seat& seat) {
