@@ -13,7 +13,7 @@ using namespace Contracts;
 namespace {
 
 constexpr double inviteTime = 30, decisionTime = 30;
-constexpr double leaderAbsence = 10;  ///< until another member leads
+constexpr double leaderAbsence = 10;  ///< until another member leads, or nobody waits for a decision
 constexpr int triesToEnter = 3;       ///< the range, as apps do with matches
 
 int64_t MsUntil(double time) { return int64_t((time - engine::Time::Real()) * 1000); }
@@ -140,13 +140,11 @@ void Parties::Respond(Player& player, const PartyRespondRequest& answer) {
     if (*answer.accept) Join(player, invite.from);
     CloseInvite(invite.id, *answer.accept ? InviteCloseReason::Accepted : InviteCloseReason::Declined);
     if (!*answer.accept) return;
-    // Nobody in a party can accept another invitation. The host has refused none, though.
+    // Nobody in a party can accept another invitation. The host has refused none, though, and nobody one of a mate.
     for (const Invite& other : std::vector(_invites)) {
-        if (other.to == invite.to) CloseInvite(other.id, InviteCloseReason::Declined);
-        if (other.to == invite.from) {
-            const bool isMutual = other.from == invite.to;
-            CloseInvite(other.id, isMutual ? InviteCloseReason::Accepted : InviteCloseReason::Expired);
-        }
+        if (other.to != invite.to && other.to != invite.from) continue;
+        const auto otherwise = other.to == invite.to ? InviteCloseReason::Declined : InviteCloseReason::Expired;
+        CloseInvite(other.id, Of(player).Has(other.from) ? InviteCloseReason::Accepted : otherwise);
     }
 }
 
@@ -277,9 +275,11 @@ Room* Parties::GiveRanges(const std::vector<int64_t>& players, SeatReason reason
 
 void Parties::GoToLobby(Party& party) {
     party.activity = PartyActivityKind::Idle;
-    for (int64_t member : OnlineMembers(party)) {
-        if (_presence.Of(member).status == PresenceStatus::Lobby) continue;
-        _seats.GiveLobby(*_node.Find(member), SeatReason::PartyLobby);
+    std::vector<int64_t> away = OnlineMembers(party);
+    std::erase_if(away, [this](int64_t id) { return _presence.Of(id).status == PresenceStatus::Lobby; });
+    const bool areTogether = !away.empty() && _seats.Give(away, GameMode::Lobby, SeatReason::PartyLobby);
+    for (int64_t member : away) {
+        if (!areTogether) _seats.GiveLobby(*_node.Find(member), SeatReason::PartyLobby);
     }
     Update(party);
 }
@@ -329,6 +329,14 @@ void Parties::FollowMatch(Party& party) {
                                                                       : PartyActivityKind::Idle;
 }
 
+/// A leader who has gone, or has started the game anew, decides nothing. The others still get to read the results.
+double Parties::DecisionEndOf(const Party& party) {
+    const Player& leader = *_node.Find(party.leader);
+    if (leader.link && _presence.Of(leader.id).status != PresenceStatus::Lobby) return party.decisionEndsAt;
+    const double matchEndedAt = party.decisionEndsAt - decisionTime;
+    return std::min(party.decisionEndsAt, std::max(matchEndedAt, leader.lostAt) + leaderAbsence);
+}
+
 /// The first member who is there, so that a founder who comes back leads again.
 void Parties::ChooseLeader(Party& party) {
     const auto first = std::ranges::find_if(party.members, [&](int64_t id) {
@@ -358,7 +366,7 @@ PartyState Parties::Describe(const Party& party) {
         const Room* room = _fleet.Find(party.roomId);
         if (!room || room->isOpen) state.activity->matchId = party.matchId;
     }
-    if (party.activity == PartyActivityKind::AfterMatch) state.activity->decisionInMs = MsUntil(party.decisionEndsAt);
+    if (party.activity == PartyActivityKind::AfterMatch) state.activity->decisionInMs = MsUntil(DecisionEndOf(party));
     return state;
 }
 
@@ -393,7 +401,7 @@ void Parties::Tick() {
     for (const std::string& id : expired) CloseInvite(id, InviteCloseReason::Expired);
     for (auto& [id, party] : _parties) {
         const bool isDecided = party.activity != PartyActivityKind::AfterMatch;
-        if (!isDecided && engine::Time::Real() > party.decisionEndsAt) GoToLobby(party);
+        if (!isDecided && engine::Time::Real() > DecisionEndOf(party)) GoToLobby(party);
         if (party.activity == PartyActivityKind::Idle) ChooseLeader(party);
         BringToRange(party);
     }

@@ -59,6 +59,7 @@ private:
     /// Updates the party, and notifies its members if their view of it changed or a reason is given.
     void Update(Party& party, std::optional<Contracts::PartyUpdateReason> reason = {});
     void FollowMatch(Party& party);
+    double DecisionEndOf(const Party& party);
     void ChooseLeader(Party& party);
     Contracts::PartyState Describe(const Party& party);
     Contracts::PartyMember DescribeMember(const Party& party, int64_t player);

@@ -136,7 +136,8 @@ void Seats::Rejoin(Player& player, const std::string& matchId) {
 Room* Seats::Give(const std::vector<int64_t>& players, GameMode mode, SeatReason reason) {
     Room* room = _fleet.RoomFor(WishOf(*_node.Find(players.front()), mode, players));
     if (!room) return nullptr;
-    for (int64_t player : players) PutInto(*room, player, NewSeat(player, SeatKind::Match, reason, mode));
+    const SeatKind kind = mode == GameMode::Lobby ? SeatKind::Lobby : SeatKind::Match;
+    for (int64_t player : players) PutInto(*room, player, NewSeat(player, kind, reason, mode));
     return room;
 }
 
