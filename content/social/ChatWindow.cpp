@@ -4,7 +4,6 @@
 #include "content/social/SocialParts.h"
 #include "engine/device/DeviceProfile.h"
 #include "engine/ui/Mask.h"
-#include "game/input/touch/ButtonUICustom.h"
 #include "game/social/chat/ChatController.h"
 #include "game/social/chat/ChatModel.h"
 #include "game/social/chat/ChatUi.h"
@@ -26,7 +25,6 @@ constexpr Placement Band(float y, float height) {
 
 void BuildTab(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(170, 68));
-    root.Add<ButtonUICustom>()._transition = ButtonUICustom::Transition::None;
     root.Add<ChatTab>([&](ChatTab& tab) {
         tab._frameColorSelect = Color::Rgb(0x6A58B0);
         tab._frameColorUnselect = Color::White.WithAlpha(0.08f);

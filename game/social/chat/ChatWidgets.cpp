@@ -2,13 +2,11 @@
 
 #include "engine/device/Android.h"
 #include "engine/draw/Screen.h"
-#include "game/input/touch/ButtonUICustom.h"
 #include "game/social/chat/ChatUi.h"
 
 using namespace engine;
 
 void ChatTab::OnCreate() {
-    Object().Get<ButtonUICustom>()->OnClickEvent.Subscribe(*this, [this] { Select(); });
     _buttonClose->clicked.Subscribe(*this, [this] { Close(); });
 }
 

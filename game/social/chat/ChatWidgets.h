@@ -6,8 +6,7 @@
 #include "engine/ui/controls/PushButton.h"
 #include "game/base/inhouse/MinMax.h"
 
-/// A ButtonUICustom is on the same object.
-class ChatTab : public engine::Component {
+class ChatTab : public engine::Component, public engine::PointerClickHandler {
 public:
     // Set by the scene
     engine::Ref<engine::SceneObject> _indicatroNew;
@@ -38,6 +37,7 @@ public:
     engine::Event<std::string> OnCloseEvent;
 
     void OnCreate() override;
+    void OnPointerClick(engine::PointerEvent&) override { Select(); }
 };
 
 /// Makes the button on its object open and close the chat.
