@@ -67,6 +67,8 @@ bool Room::IsOverFor(int64_t player) const {
 // In a waiting room a reserved place would only make the others wait.
 bool Room::HoldsPlaceOf(int64_t player) const { return players.contains(player) || (isPlaying && WaitsFor(player)); }
 
+bool Room::HasOneAlone() const { return !matchId.empty() && players.size() == 1 && expected.empty(); }
+
 int Room::FreePlaces() const {
     int taken = int(players.size());
     for (const auto& [player, until] : absent) taken += !players.contains(player) && HoldsPlaceOf(player);
@@ -121,7 +123,7 @@ int Fleet::SizeOf(GameMode mode) const {
 }
 
 Room* Fleet::RoomFor(RoomWish wish) {
-    Room* vacant = nullptr;
+    Room *shared = nullptr, *vacant = nullptr;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
@@ -134,7 +136,11 @@ Room* Fleet::RoomFor(RoomWish wish) {
         for (auto& [id, room] : server.rooms) {
             const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
             if (!fits || !room.isAccepting || room.isFinished || id == wish.shunnedRoom) continue;
-            if (room.FreePlaces() < room.capacity) return &room;
+            if (room.HasOneAlone()) return &room;
+            if (room.FreePlaces() < room.capacity) {
+                if (!shared) shared = &room;
+                continue;
+            }
             // Those who have dropped out of a waiting room may come back.
             if (!room.isPlaying && (!vacant || vacant->People().empty())) vacant = &room;
         }
@@ -143,6 +149,7 @@ Room* Fleet::RoomFor(RoomWish wish) {
         leastLoaded = &server;
         leastLoad = load;
     }
+    if (shared) return shared;
     if (vacant) return vacant;
     if (leastLoaded) return &OpenRoom(*leastLoaded, wish.mode);
     if (wish.shunnedServer.empty()) return nullptr;

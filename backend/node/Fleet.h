@@ -48,6 +48,8 @@ struct Room {
     bool IsOverFor(int64_t player) const;
     /// The player is here, or has lost the link to the running match.
     bool HoldsPlaceOf(int64_t player) const;
+    /// A single player is in this match, and nobody on the way.
+    bool HasOneAlone() const;
     int FreePlaces() const;
     /// All who are here, on their way or due back.
     std::set<int64_t> People() const;
@@ -71,8 +73,8 @@ public:
 
     int SizeOf(Contracts::GameMode mode) const;
 
-    /// A room with places for all of them, preferably one that others are in, or else a new one on the least loaded
-    /// game server. Null when none can take them.
+    /// A room with places for all of them, preferably a match in which somebody is alone, then one that others are in,
+    /// or else a new one on the least loaded game server. Null when none can take them.
     Room* RoomFor(RoomWish wish);
     /// Whether game servers are there, but all for other builds.
     bool HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const;

@@ -115,6 +115,26 @@ TEST_F(SeatsTest, LeadsNobodyIntoABattleThatAllHaveLeft) {
     EXPECT_NE(Play(carl, "deathmatch")["roomId"], seat["roomId"]);
 }
 
+TEST_F(SeatsTest, LeadsFirstToWhoIsAloneInAMatch) {
+    StartServer();
+    User ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl"), dora = Connect("dora"),
+         eve = Connect("eve");
+    const std::pair<const char*, std::vector<User*>> matches[] = {{"0", {&ann, &bob}}, {"1", {&carl}}, {"2", {}}};
+    for (const auto& [id, users] : matches) {
+        server->Tell("gs.roomState", {{"room",
+                                       {{"roomId", id},
+                                        {"matchId", id},
+                                        {"mode", "deathmatch"},
+                                        {"capacity", 10},
+                                        {"phase", "waiting"},
+                                        {"accepting", true}}}});
+        for (const User* user : users) Join(*user, id);
+    }
+    server->CatchUp();
+    EXPECT_EQ(Play(dora, "deathmatch")["roomId"], "1");
+    EXPECT_EQ(Play(eve, "deathmatch")["roomId"], "0") << "somebody is on the way to the other";
+}
+
 TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
     StartServer();
     User dead = Connect("dead"), ann = Connect("ann"), bob = Connect("bob"), carl = Connect("carl"),
