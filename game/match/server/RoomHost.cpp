@@ -170,7 +170,7 @@ void RoomHost::OnGone(ClientId client) {
         std::ranges::any_of(_guests, [&](const auto& other) { return other.second.ticket.sid == ticket.sid; });
     if (!isSeatTaken) _usedSeats[ticket.sid] = ticket.exp + _clockSkewMs;
     if (auto room = _rooms.find(ticket.rm); room != _rooms.end()) room->second.lastUsedAt = Time::Real();
-    ChargeLeaver(ticket);
+    ChargeLeaver(guest);
     _node.Tell(GsPlayerLeftEvent{
         .roomId = ticket.rm, .playerId = ticket.pid, .sid = ticket.sid, .reason = guest.end, .at = NowMs()});
 }
@@ -338,13 +338,15 @@ MatchResultsRequest RoomHost::ResultsOf(const Room& room, MatchEndReason endReas
 
 /// The client has shown the penalty since the battle began. It is reported to the backend immediately, since the player
 /// may start again, or play elsewhere, before this match ends. Rejoining and finishing the match refunds it.
-void RoomHost::ChargeLeaver(const TicketPayload& ticket) {
+void RoomHost::ChargeLeaver(const Guest& guest) {
+    const TicketPayload& ticket = guest.ticket;
     const Room* room = RoomManager::Instance().FindRoom(ticket.rm);
     if (!room || !room->Sheet() || !room->Sheet()->BattleStartedAtMs()) return;
     HostedRoom& hosted = _rooms[ticket.rm];
     if (hosted.isSettled) return;
     const int32_t penalty = RatingCalculator::GetPinaltyRating(ToWhole<int32_t>(ticket.rt.value_or(0)));
-    hosted.penalties[ticket.pid] = penalty;
+    const bool isCutOff = guest.end == PlayerLeftReason::Disconnected || guest.end == PlayerLeftReason::Timeout;
+    hosted.leavers[ticket.pid] = {penalty, isCutOff};
     MatchResultsRequest results = ResultsOf(*room, MatchEndReason::Abandoned);
     results.players.push_back({.playerId = ticket.pid, .ratingDelta = double(-penalty), .left = true});
     _posts.push_back(PostMatchResults(_identity, std::move(results)));
@@ -360,6 +362,11 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
     }
     HostedRoom& hosted = _rooms[roomId];
     const bool isLate = std::exchange(hosted.isSettled, true);  // only for who was away at the end
+    if (!isLate && placeOf.empty()) {                           // it may well have been our own line
+        for (const auto& [playerId, leaver] : hosted.leavers) {
+            if (leaver.isCutOff) placeOf[playerId] = 0;
+        }
+    }
     MatchResultsRequest results =
         ResultsOf(*room, places.empty() ? MatchEndReason::Abandoned : MatchEndReason::Finished);
     GsMatchEndedRequest news{.roomId = roomId,
@@ -371,7 +378,7 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
         const bool hasLeft = !placeOf.contains(playerId);
         if (isLate && hasLeft) continue;
         const int32_t place = hasLeft ? 0 : placeOf[playerId];
-        const double change = hasLeft ? -hosted.penalties[playerId] : entry.RatingDelta;
+        const double change = hasLeft ? -hosted.leavers[playerId].penalty : entry.RatingDelta;
         results.players.push_back(
             {playerId, change, place, hasLeft, {entry.Kills, entry.Deaths, entry.Assists, entry.Score}});
         news.players.push_back({playerId, place, change, std::max(0.0, hosted.ratings[playerId] + change), hasLeft});

@@ -54,11 +54,15 @@ private:
         Contracts::PlayerLeftReason end = Contracts::PlayerLeftReason::Disconnected;  ///< unless it ends otherwise
         std::optional<engine::Task<>> renaming = {};
     };
+    struct Leaver {
+        int32_t penalty = 0;
+        bool isCutOff = false;  ///< didn't leave on purpose
+    };
     struct HostedRoom {
         double lastUsedAt;
-        std::map<int64_t, double> ratings = {};     ///< every past and present player's rating on joining
-        std::map<int64_t, int32_t> penalties = {};  ///< for players who left the battle
-        bool isSettled = false;                     ///< its match has been paid
+        std::map<int64_t, double> ratings = {};  ///< every past and present player's rating on joining
+        std::map<int64_t, Leaver> leavers = {};  ///< of the battle
+        bool isSettled = false;                  ///< its match has been paid
     };
 
     engine::Task<std::optional<std::string>> Approve(engine::ClientId client, engine::Bytes connectionData);
@@ -76,7 +80,7 @@ private:
     Contracts::GsRoom Describe(const Room& room) const;
     void SendSnapshot();
     Contracts::MatchResultsRequest ResultsOf(const Room& room, Contracts::MatchEndReason endReason) const;
-    void ChargeLeaver(const Contracts::TicketPayload& ticket);
+    void ChargeLeaver(const Guest& guest);
 
     const engine::Ref<engine::NetworkManager> _network;
     const ServerIdentity& _identity;

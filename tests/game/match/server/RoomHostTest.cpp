@@ -265,22 +265,36 @@ TEST_F(RoomHostTest, HandsInTheResultsUntilTheyAreTaken) {
     EXPECT_EQ(results.players[1].stats.kills, 1);
 }
 
-TEST_F(RoomHostTest, ChargesWhoLeavesABattleAtOnce) {
-    static std::vector<MatchResultsRequest> posts;
-    HttpClient::UseSender([](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
-        posts.push_back(ContractJson::Deserialize<MatchResultsRequest>(request.body));
-        co_return HttpResponse{.status = 200};
-    });
-    RatingCalculator::SetConfig(JObjectRatingConfig{1000, 10, 0.5f, 2}, {}, {});
-    Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
-    TicketPayload first = Ticket(1), second = Ticket(2);
-    first.rm = second.rm = "match";
-    const Client ann = Enter(first), ben = Enter(second);
-    Room& room = *RoomManager::Instance().FindRoom("match");
-    room.Sheet()->Join(1).AddRating(40);
-    room.Sheet()->Join(2).AddRating(7);
-    room.Sheet()->MarkBattleStarted(1);
+/// Ann has earned 40 and Ben 7, and leaving costs 30.
+class BattleResults : public RoomHostTest {
+protected:
+    BattleResults() {
+        HttpClient::UseSender([](HttpRequest request, CancellationToken) -> Task<HttpResponse> {
+            posts.push_back(ContractJson::Deserialize<MatchResultsRequest>(request.body));
+            co_return HttpResponse{.status = 200};
+        });
+        RatingCalculator::SetConfig(JObjectRatingConfig{1000, 10, 0.5f, 2}, {}, {});
+        room.Sheet()->Join(1).AddRating(40);
+        room.Sheet()->Join(2).AddRating(7);
+        room.Sheet()->MarkBattleStarted(1);
+    }
 
+    Room& OpenMatch() {
+        Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
+        return *RoomManager::Instance().FindRoom("match");
+    }
+    Client EnterMatch(int64_t player) {
+        TicketPayload ticket = Ticket(player);
+        ticket.rm = "match";
+        return Enter(ticket);
+    }
+
+    static inline std::vector<MatchResultsRequest> posts;
+    Room& room = OpenMatch();
+    Client ann = EnterMatch(1), ben = EnterMatch(2);
+};
+
+TEST_F(BattleResults, ChargeWhoLeavesAtOnce) {
     network.DisconnectClient(ann.id);
     Run(0.1);
     ASSERT_EQ(posts.size(), 1u);
@@ -291,6 +305,18 @@ TEST_F(RoomHostTest, ChargesWhoLeavesABattleAtOnce) {
     ASSERT_EQ(posts.size(), 2u) << "leaving after the end is free";
     EXPECT_EQ(posts[1].players.at(0).ratingDelta, -30);
     EXPECT_EQ(posts[1].players.at(1).ratingDelta, 7);
+}
+
+TEST_F(BattleResults, PayWhoWasCutOffIfNobodyIsThereAtTheEnd) {
+    ben.Call(*PlayerOf(ben), leaveRoom, std::string("exit_button"));
+    network.DisconnectClient(ann.id);
+    Run(0.1);
+    room.FinishMatch({});
+    Run(0.1);
+    const auto& players = posts.at(2).players;
+    EXPECT_EQ(players.at(0).ratingDelta, 40);
+    EXPECT_FALSE(players.at(0).left);
+    EXPECT_EQ(players.at(1).ratingDelta, -30);
 }
 
 TEST_F(RoomHostTest, HandsInWhatWasEarnedInAMatchThatItEndsEarly) {
