@@ -133,19 +133,19 @@ void Node::SetNotice(std::optional<SessionNoticeEvent> notice) {
     if (_notice) SendToAll(*_notice);
 }
 
-/// With the time that is left now.
+/// With the time that is left now. None once that is over.
 std::optional<SessionNoticeEvent> Node::Notice() const {
     auto notice = _notice;
     if (!notice || !notice->atInMs) return notice;
-    const auto passedMs = int64_t((engine::Time::Real() - _noticedAt) * 1000);
-    notice->atInMs = std::max<int64_t>(0, *notice->atInMs - passedMs);
-    return notice;
+    *notice->atInMs -= int64_t((engine::Time::Real() - _noticedAt) * 1000);
+    return *notice->atInMs > 0 ? notice : std::nullopt;
 }
 
 void Node::Tick() {
     Links::Tick();
     for (auto place = _players.begin(); place != _players.end();) {
         Player& player = place->second;
+        if (_gate.maintenance.enabled) player.lostAt = engine::Time::Real();  // nobody can come back before it ends
         const bool isGone = !player.link && engine::Time::Real() > player.lostAt + keptAfterLoss;
         if (isGone) Gone.Raise(player);
         place = isGone ? _players.erase(place) : std::next(place);
