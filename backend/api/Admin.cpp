@@ -12,7 +12,8 @@ const char* const adminHelp = R"(
 While it runs it takes these commands, each a POST with a JSON body and the header "X-Service-Key: KEY", where KEY is
 the member "service" in the file of keys. The first three last until it ends:
   /admin/maintenance               {"enabled":true,"message":{"en":"Back soon"},"untilAt":UNIX_MS}
-  /admin/version                   {"minVersion":"1.9.0"}: apps below it must be updated; "" takes them all
+  /admin/version                   {"minVersion":"1.9.0"}: apps below it must be updated; "" takes them all. Any other
+                                   value throws everybody out of running matches
   /admin/notice                    {"kind":"info","text":{"en":"..."}}, or {"kind":"restart_soon","atInMs":60000}, which
                                    shows only the minutes; {} takes it back
   /admin/players/ID/close          {"reason":"server_restart"}: ends the connection to the node
