@@ -250,10 +250,17 @@ private:
             if (!self->_host) return;
             if (error) return self->Put({TransportEvent::Failed});
             self->Serve();
-            self->_pause.expires_after(pausePerPeer * self->_peers.size());
-            self->_pause.async_wait([self](auto) {
-                if (self->_host) self->WaitForPackets();
-            });
+            self->Pause();
+        });
+    }
+
+    /// Meanwhile the socket is off the thread's queue, or each packet would still wake it.
+    void Pause() {
+        _pause.expires_after(pausePerPeer * _peers.size());
+        _pause.async_wait([self = shared_from_this(), socket = _socket.release()](auto) {
+            if (!self->_host) return void(close(socket));
+            self->_socket.assign(socket);
+            self->WaitForPackets();
         });
     }
 
