@@ -140,8 +140,8 @@ Cabinet::Cabinet(SceneObject& root, const std::string& name)
     frame.title.Rect().SetPlace(InSide(128, 76));
     AddText(frame.panel, (name + ".About").c_str(), InSide(208, 132), TextLook::Normal, Anchor::TopLeft).color =
         Style::Muted;
-    AddBalance(frame.panel, ResourceType::Obolin, Placement::At(Anchor::TopRight, {-276, -42}, {180, 64}));
-    AddBalance(frame.panel, ResourceType::Gem, Placement::At(Anchor::TopRight, {-124, -42}, {144, 64}));
+    AddBalance(frame.panel, ResourceType::Obolin, Placement::At(Anchor::TopRight, {-294, -42}, {162, 64}));
+    AddBalance(frame.panel, ResourceType::Gem, Placement::At(Anchor::TopRight, {-124, -42}, {162, 64}));
 }
 
 void Cabinet::Finish(MiniGame& game, GameControllerBase& controller) const {
