@@ -277,9 +277,8 @@ void Parties::GoToLobby(Party& party) {
     party.activity = PartyActivityKind::Idle;
     std::vector<int64_t> away = OnlineMembers(party);
     std::erase_if(away, [this](int64_t id) { return _presence.Of(id).status == PresenceStatus::Lobby; });
-    const bool areTogether = !away.empty() && _seats.Give(away, GameMode::Lobby, SeatReason::PartyLobby);
-    for (int64_t member : away) {
-        if (!areTogether) _seats.GiveLobby(*_node.Find(member), SeatReason::PartyLobby);
+    if (away.empty() || !_seats.Give(away, GameMode::Lobby, SeatReason::PartyLobby)) {
+        for (int64_t member : away) _seats.GiveLobby(*_node.Find(member), SeatReason::PartyLobby);
     }
     Update(party);
 }

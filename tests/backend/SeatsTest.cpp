@@ -8,6 +8,17 @@ using engine::Json;
 
 class SeatsTest : public RoomTest {
 protected:
+    /// With an id of the test's choice, since rooms are looked through in the order of their ids.
+    void OpenMatch(const char* id, const char* mode, int capacity) {
+        server->Tell("gs.roomState", {{"room",
+                                       {{"roomId", id},
+                                        {"matchId", id},
+                                        {"mode", mode},
+                                        {"capacity", capacity},
+                                        {"phase", "waiting"},
+                                        {"accepting", true}}}});
+    }
+
     int warnings = 0;
     const engine::Subscription log = engine::Log::Received().Subscribe(
         [this](const engine::LogLine& line) { warnings += line.type == engine::LogType::Warning; });
@@ -121,13 +132,7 @@ TEST_F(SeatsTest, LeadsFirstToWhoIsAloneInAMatch) {
          eve = Connect("eve");
     const std::pair<const char*, std::vector<User*>> matches[] = {{"0", {&ann, &bob}}, {"1", {&carl}}, {"2", {}}};
     for (const auto& [id, users] : matches) {
-        server->Tell("gs.roomState", {{"room",
-                                       {{"roomId", id},
-                                        {"matchId", id},
-                                        {"mode", "deathmatch"},
-                                        {"capacity", 10},
-                                        {"phase", "waiting"},
-                                        {"accepting", true}}}});
+        OpenMatch(id, "deathmatch", 10);
         for (const User* user : users) Join(*user, id);
     }
     server->CatchUp();
@@ -150,13 +155,7 @@ TEST_F(SeatsTest, LetsNobodyWaitAloneBesideAnother) {
 
     const std::string room = play(carl);
     for (const char* id : {"z", "0"}) {  // after and before the others
-        server->Tell("gs.roomState", {{"room",
-                                       {{"roomId", id},
-                                        {"matchId", id},
-                                        {"mode", "duel"},
-                                        {"capacity", 2},
-                                        {"phase", "waiting"},
-                                        {"accepting", true}}}});
+        OpenMatch(id, "duel", 2);
         Join(dead, id);
         Leave(dead, id, "disconnected");
     }

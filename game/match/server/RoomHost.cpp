@@ -362,7 +362,8 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
     }
     HostedRoom& hosted = _rooms[roomId];
     const bool isLate = std::exchange(hosted.isSettled, true);  // only for who was away at the end
-    if (!isLate && placeOf.empty()) {                           // it may well have been our own line
+    // If nobody is there, it may well have been our own line.
+    if (!isLate && placeOf.empty()) {
         for (const auto& [playerId, leaver] : hosted.leavers) {
             if (leaver.isCutOff) placeOf[playerId] = 0;
         }

@@ -54,6 +54,11 @@ protected:
         Run(0.1);
         return client;
     }
+    Client EnterMatch(int64_t player) {
+        TicketPayload ticket = Ticket(player);
+        ticket.rm = "match";
+        return Enter(ticket);
+    }
     void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.05) {
             frames.Run(1, 0.05);
@@ -240,12 +245,7 @@ TEST_F(RoomHostTest, HandsInTheResultsUntilTheyAreTaken) {
         co_return HttpResponse{.status = requests.size() < 3 ? 503 : 200};
     });
     Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m 1", 2});
-    auto ticket = [&](int64_t player) {
-        TicketPayload payload = Ticket(player);
-        payload.rm = "match";
-        return payload;
-    };
-    const Client ann = Enter(ticket(1)), ben = Enter(ticket(2));
+    const Client ann = EnterMatch(1), ben = EnterMatch(2);
     Room& room = *RoomManager::Instance().FindRoom("match");
     room.Sheet()->Join(1).AddRating(-2.5);
     room.Sheet()->Join(2).AddKill();
@@ -282,11 +282,6 @@ protected:
     Room& OpenMatch() {
         Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
         return *RoomManager::Instance().FindRoom("match");
-    }
-    Client EnterMatch(int64_t player) {
-        TicketPayload ticket = Ticket(player);
-        ticket.rm = "match";
-        return Enter(ticket);
     }
 
     static inline std::vector<MatchResultsRequest> posts;
@@ -326,9 +321,7 @@ TEST_F(RoomHostTest, HandsInWhatWasEarnedInAMatchThatItEndsEarly) {
         co_return HttpResponse{.status = requests.size() < 2 ? 503 : 200};
     });
     Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
-    TicketPayload ticket = Ticket(1);
-    ticket.rm = "match";
-    const Client ann = Enter(ticket);
+    const Client ann = EnterMatch(1);
     MatchScoreSheet& sheet = *RoomManager::Instance().FindRoom("match")->Sheet();
     sheet.MarkBattleStarted(1);
     sheet.Join(1).AddRating(7);
