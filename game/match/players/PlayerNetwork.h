@@ -58,6 +58,7 @@ public:
     bool ServerEnterRoom(const RoomEntryGrant& grant);
     /// As the backend has it.
     void SetName(const std::string& name);
+    double SecondsOfSilence() const;
     /// The room the player is in; empty before.
     const std::string& RoomId() const { return _roomID; }
 
@@ -85,7 +86,6 @@ private:
 
     const engine::Template* ModePrefab(GameModeType mode) const;
     engine::Task<> WatchSilence();
-    double SecondsOfSilence() const;
 
     std::optional<UserInfo> _userInfo;
 

@@ -151,6 +151,8 @@ void RoomHost::OnRenamed(PlayerNetwork& player) {
 }
 
 void RoomHost::OnClientSilent(PlayerNetwork& player) {
+    const auto guest = _guests.find(player.OwnerClientId());
+    if (guest != _guests.end()) guest->second.silentSince = Time::Real() - player.SecondsOfSilence();
     Dismiss(player.OwnerClientId(), PlayerLeftReason::Timeout, ErrorCodes::ClientTimeout);
 }
 
@@ -345,8 +347,8 @@ void RoomHost::ChargeLeaver(const Guest& guest) {
     HostedRoom& hosted = _rooms[ticket.rm];
     if (hosted.isSettled) return;
     const int32_t penalty = RatingCalculator::GetPinaltyRating(ToWhole<int32_t>(ticket.rt.value_or(0)));
-    const bool isCutOff = guest.end == PlayerLeftReason::Disconnected || guest.end == PlayerLeftReason::Timeout;
-    hosted.leavers[ticket.pid] = {penalty, isCutOff};
+    hosted.leavers[ticket.pid] = {penalty, guest.silentSince};
+    if (guest.end == PlayerLeftReason::Left) hosted.lastLeftAt = Time::Real();
     MatchResultsRequest results = ResultsOf(*room, MatchEndReason::Abandoned);
     results.players.push_back({.playerId = ticket.pid, .ratingDelta = double(-penalty), .left = true});
     _posts.push_back(PostMatchResults(_identity, std::move(results)));
@@ -362,10 +364,10 @@ void RoomHost::MatchFinished(const std::string& roomId, const MatchScoreSheet* s
     }
     HostedRoom& hosted = _rooms[roomId];
     const bool isLate = std::exchange(hosted.isSettled, true);  // only for who was away at the end
-    // If nobody is there, it may well have been our own line.
+    // If nobody is there, our own line may have failed since somebody last left by the menu.
     if (!isLate && placeOf.empty()) {
         for (const auto& [playerId, leaver] : hosted.leavers) {
-            if (leaver.isCutOff) placeOf[playerId] = 0;
+            if (leaver.silentSince > hosted.lastLeftAt) placeOf[playerId] = 0;
         }
     }
     MatchResultsRequest results =

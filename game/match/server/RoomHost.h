@@ -52,16 +52,18 @@ private:
         double admittedAt;
         std::optional<int64_t> joinedAt = {};                                         ///< the room; Unix milliseconds
         Contracts::PlayerLeftReason end = Contracts::PlayerLeftReason::Disconnected;  ///< unless it ends otherwise
+        double silentSince = 0;  ///< real time; 0 while it is heard
         std::optional<engine::Task<>> renaming = {};
     };
     struct Leaver {
         int32_t penalty = 0;
-        bool isCutOff = false;  ///< didn't leave on purpose
+        double silentSince = 0;  ///< 0 if the connection was closed
     };
     struct HostedRoom {
         double lastUsedAt;
         std::map<int64_t, double> ratings = {};  ///< every past and present player's rating on joining
         std::map<int64_t, Leaver> leavers = {};  ///< of the battle
+        double lastLeftAt = 0;                   ///< when somebody left by the menu
         bool isSettled = false;                  ///< its match has been paid
     };
 

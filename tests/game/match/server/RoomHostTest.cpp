@@ -280,7 +280,7 @@ protected:
     }
 
     Room& OpenMatch() {
-        Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 2});
+        Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 4});
         return *RoomManager::Instance().FindRoom("match");
     }
 
@@ -302,16 +302,20 @@ TEST_F(BattleResults, ChargeWhoLeavesAtOnce) {
     EXPECT_EQ(posts[1].players.at(1).ratingDelta, 7);
 }
 
-TEST_F(BattleResults, PayWhoWasCutOffIfNobodyIsThereAtTheEnd) {
+TEST_F(BattleResults, PayWhoWasCutOffLastIfNobodyIsThereAtTheEnd) {
+    const Client silent = EnterMatch(3), closed = EnterMatch(4);
+    for (const int64_t player : {3, 4}) room.Sheet()->Join(player);
+    Run(4);
     ben.Call(*PlayerOf(ben), leaveRoom, std::string("exit_button"));
-    network.DisconnectClient(ann.id);
     Run(0.1);
+    ann.Call(*PlayerOf(ann), ping);
+    network.DisconnectClient(closed.id);
+    Run(30);
     room.FinishMatch({});
     Run(0.1);
-    const auto& players = posts.at(2).players;
-    EXPECT_EQ(players.at(0).ratingDelta, 40);
-    EXPECT_FALSE(players.at(0).left);
-    EXPECT_EQ(players.at(1).ratingDelta, -30);
+    std::vector<double> changes;
+    for (const auto& player : posts.back().players) changes.push_back(player.ratingDelta);
+    EXPECT_THAT(changes, ElementsAre(40, -30, -30, -30));
 }
 
 TEST_F(RoomHostTest, HandsInWhatWasEarnedInAMatchThatItEndsEarly) {
