@@ -52,7 +52,6 @@ void BuildLobbyOwn(SceneObject& root) {
 void BuildLobbyRemote(SceneObject& root) {
     SceneObject& body = AddPart(root, "Body");
     const Content::CharacterFigure figure = Content::AddCharacterFigure(body);
-    figure.object.Get<HollowBody>()->margin = 1.2f;  // or whoever stands before the camera would fill the picture
     root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
     auto& animation = root.Add<AnimationControllerRemote>();
     animation._rotateBody = body;
@@ -60,6 +59,7 @@ void BuildLobbyRemote(SceneObject& root) {
     auto& controller = root.Add<RemoteLobbyController>();
     controller._lerpVertical = controller._lerpValueHorizontald;  // or it would take off before each kerb
     controller._bodyRotate = body;
+    controller._hollowBody = figure.object.Get<HollowBody>();
     controller._animation = animation;
     controller._skinSetter = figure.skin;
     controller._playerInfo = Content::AddPlayerCard(root);

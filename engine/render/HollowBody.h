@@ -11,7 +11,8 @@ class HollowBody : public Listed<HollowBody> {
 public:
     // Set by the scene
     std::vector<Ref<MeshRenderer>> parts;
-    float margin = 0;  ///< an eye this close to one of the parts counts as within it
+
+    bool isHidden = false;  ///< from eyes outside as well
 };
 
 }  // namespace engine

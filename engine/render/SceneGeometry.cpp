@@ -64,10 +64,9 @@ bool IsInLampLight(const SceneLight& light, const SceneObject& object, const Mes
     return false;
 }
 
-/// Whether the eye is within the body: the near plane, whose corners are farther away than its middle, may then cut one
-/// of the parts open.
+/// Whether the near plane of the view, whose corners are farther away than its middle, may cut one of the parts open.
 bool IsEntered(const HollowBody& body, const Viewpoint& view) {
-    const float reach = std::max(view.lens.near * 1.5f, body.margin);
+    const float reach = view.lens.near * 1.5f;
     return std::ranges::any_of(body.parts, [&](const Ref<MeshRenderer>& part) {
         return SquaredGap(part->Object(), *part->mesh, view.position) < reach * reach;
     });
@@ -120,7 +119,7 @@ SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, con
     }
     std::vector<const SceneObject*> entered;
     for (const HollowBody* body : HollowBody::Running()) {
-        if (IsEntered(*body, view)) entered.push_back(&body->Object());
+        if (body->isHidden || IsEntered(*body, view)) entered.push_back(&body->Object());
     }
     const auto isEntered = [&](const Component& component) {
         return std::ranges::any_of(entered, [&](auto* body) { return component.Object().IsBelow(*body); });

@@ -1,11 +1,22 @@
 #include "game/match/replicas/RemoteLobbyController.h"
 
+#include "engine/render/HollowBody.h"
+#include "engine/render/cameras/Camera.h"
+#include "game/character/PlayerComponents.h"
 #include "game/match/replicas/NetworkPlayerInfo.h"
 #include "game/profile/DataBase.h"
 #include "game/skins/CharacterSkinSetter.h"
 #include "game/skins/CharacterSkinsStorage.h"
 
 using namespace engine;
+
+/// To the line from a player's feet to the head, which doesn't breathe.
+static float DistanceToPlayer(const Vector3& point, const SceneObject& feet) {
+    constexpr float height = 1.8f;
+    Vector3 offset = point - feet.Position();
+    offset.y -= std::clamp(offset.y, 0.f, height);
+    return Length(offset);
+}
 
 void RemoteLobbyController::OnCreate() {
     _positionTarget = Object().Position();
@@ -50,4 +61,14 @@ void RemoteLobbyController::OnUpdate() {
     next.y = Lerp(position.y, _positionTarget.y, _lerpVertical * Time::Delta());
     Object().SetPosition(next);
     _bodyRotate->SetRotation(Slerp(_bodyRotate->Rotation(), AngleAxis(_rotationYTarget, Up), horizontal));
+}
+
+/// Whoever stands right before the camera would fill the picture.
+void RemoteLobbyController::OnLateUpdate() {
+    constexpr float reach = 1.4f;
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<PlayerComponents> me = PlayerComponents::Instance();
+    if (!camera || !me) return;
+    const Vector3& eye = camera->Object().Position();
+    _hollowBody->isHidden = DistanceToPlayer(eye, Object()) < std::min(reach, DistanceToPlayer(eye, me->Object()));
 }

@@ -7,6 +7,9 @@
 
 class CharacterSkinSetterTPS;
 class NetworkPlayerInfo;
+namespace engine {
+class HollowBody;
+}
 
 class RemoteLobbyController : public engine::Component {
 public:
@@ -14,6 +17,7 @@ public:
     float _lerpValueHorizontald = 10;  ///< interpolation rate, as a fraction per second
     float _lerpVertical = 20;
     engine::Ref<engine::SceneObject> _bodyRotate;
+    engine::Ref<engine::HollowBody> _hollowBody;
     engine::Ref<AnimationControllerRemote> _animation;
     engine::Ref<CharacterSkinSetterTPS> _skinSetter;
     engine::Ref<NetworkPlayerInfo> _playerInfo;
@@ -31,6 +35,7 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     engine::Vector3 _positionTarget = engine::Zero;
