@@ -90,11 +90,11 @@ SceneObject& MonoRoomDeathmatch::FirstPointOf(ClientId client) {
     for (const char letter : room.RoomId()) seed = seed * 31 + uint8_t(letter);
     const MapSpawnPoints::Points points = Spread(SpawnPoints(), Random(seed));
 
+    const bool isStart = room.HasWaited() && HasJustStarted();
     const auto row = std::ranges::find(room.raiting, client, &NetworkRaitingValues::NetworkID);
     if (row == room.raiting.end()) return GetStartPlayerPoint();
     for (auto index = size_t(row - room.raiting.begin()); index < points.size(); index += room.raiting.Count()) {
-        // At the start the others still seem to stand where they have waited.
-        if (room.HasWaited() || DistanceToOthers(*points[index]) >= _freeSpawnRadius) return *points[index];
+        if (isStart || DistanceToOthers(*points[index]) >= _freeSpawnRadius) return *points[index];
     }
     return GetStartPlayerPoint();
 }
@@ -105,10 +105,16 @@ SceneObject& MonoRoomDeathmatch::GetStartPlayerPoint() {
     return **std::ranges::max_element(points, {}, [](const auto& point) { return DistanceToOthers(*point); });
 }
 
+bool MonoRoomDeathmatch::HasJustStarted() const {
+    constexpr int32_t startSeconds = 8;  // as long as players are protected
+    const int32_t matchSeconds = GameSettings::deathmatchConfig().value().dethmatchTime;
+    return networkRoom().As<NetworkRoomDeathmatch>()->timer.Value() > matchSeconds - startSeconds;
+}
+
 /// Two who respawn at once may have picked the same point, as neither saw the other there. The later one moves.
 void MonoRoomDeathmatch::OnRespawn() {
     constexpr float sameSpot = 1;
-    if (!std::exchange(_hasStarted, true)) return;
+    if (HasJustStarted()) return;
     const SceneObject& body = LocalShooter::Get().OwnerShooterControllerInstance()->Object();
     if (DistanceToOthers(body) < sameSpot) LocalShooter::MoveTo(GetStartPlayerPoint());
 }

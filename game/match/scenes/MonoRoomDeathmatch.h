@@ -35,8 +35,9 @@ private:
     void ShowTime(int32_t seconds);
     void ShowWhetherAlone() const;
     engine::Routine PublishScoreboard(Scoreboard rows);
+    /// Everybody comes onto the map at once, and the others still seem to stand where they have waited.
+    bool HasJustStarted() const;
     void OnRespawn();
 
     Scoreboard _lastRating;
-    bool _hasStarted = false;  ///< the first respawn puts the player onto the map
 };

@@ -113,6 +113,15 @@ TEST_F(DeathmatchStart, DealsEveryPlayerAnotherFirstPoint) {
     EXPECT_EQ(points.size(), 10u);
 }
 
+TEST_F(DeathmatchStart, LooksAroundWhenTheMapHasLoadedLate) {
+    const ClientId me = PlayerNetworkShooter::LocalOwnerNetworkShooter()->OwnerClientId();
+    const SceneObject& dealt = scene->FirstPointOf(me);
+    MoveOpponent(dealt.Position());
+    EXPECT_EQ(&scene->FirstPointOf(me), &dealt);
+    Pass(8);
+    EXPECT_NE(&scene->FirstPointOf(me), &dealt);
+}
+
 TEST_F(DeathmatchScene, ShowsThePenaltyForLeavingWhileTheMapStillLoads) {
     EXPECT_EQ(ratingBeforeTheMap, 970);
     EXPECT_EQ(DataBase::PlayerData().progress.playerRating, 970);
