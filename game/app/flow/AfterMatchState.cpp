@@ -36,8 +36,9 @@ Task<AppStatePtr> AfterMatchState::RunAsync(CancellationToken cancellation) {
     _app->status->SetStage(AppStage::AfterMatch, _wasInParty);
     _playedMatch = _app->matchmaking->CurrentMatchId();
     _app->matchmaking->ForgetMatch();
-    // Whoever comes back late may find the party in its next match.
+    // Whoever comes back late may find the party in its next match, or in the lobby.
     _isDecisionClosed = !_app->party->MatchId().empty() && !IsNodeStillInPlayedMatch();
+    if (_app->party->Activity() == PartyActivityKind::Idle) _followsPartyAt = Now() + ReadingSeconds;
 
     const Subscription subscriptions[] = {
         _app->matchmaking->SeatAssigned.Subscribe([this](const Seat& seat) {
@@ -69,7 +70,7 @@ Task<AppStatePtr> AfterMatchState::RunAsync(CancellationToken cancellation) {
         if (const auto command = _app->commands->TryTake()) {
             if (auto next = co_await Handle(*command, cancellation)) co_return next;
         } else {
-            co_await WaitAsync(cancellation, _playedMatchWaitEndsAt.value_or(Never));
+            co_await WaitAsync(cancellation, std::min(_followsPartyAt, _playedMatchWaitEndsAt.value_or(Never)));
         }
     }
 }
@@ -188,6 +189,10 @@ AppStatePtr AfterMatchState::NextAfterEvents() {
         return ToLobby(LobbySeatSource::Recovery);
     }
     RepeatDecision();
+    if (Now() >= _followsPartyAt) {
+        _followsPartyAt = Never;
+        _isDecisionClosed = true;
+    }
     if (_isDecisionClosed && !CloseDecision()) return nullptr;
     return _seatLostBy ? AfterLostSeat() : nullptr;
 }

@@ -10,6 +10,8 @@ class AfterMatchState final : public AppState {
 public:
     /// The node may still place the party in the finished match; wait this long for it to update.
     static constexpr double PlayedMatchWaitSeconds = 20;
+    /// For the results, before the player follows a party that is in the lobby already.
+    static constexpr double ReadingSeconds = 10;
 
     AfterMatchState(std::shared_ptr<AppFlowContext> app, Contracts::GameMode mode, PartySeat next);
 
@@ -56,6 +58,7 @@ private:
 
     bool _isDecisionClosed = false;  ///< the node may have forgotten it
     std::optional<double> _playedMatchWaitEndsAt;
+    double _followsPartyAt = Never;
 };
 
 }  // namespace Project::App
