@@ -50,9 +50,6 @@ Task<> MonoRoom1x1::Init() {
     const MapSpawnPoints& points = *map()->mapSpawnPoints();
     _spawnPointThisTeam = room->GetTeamByNetworkID(me) == 1 ? points.teamOneSpawnPoints : points.teamTwoSpawnPoints;
 
-    Keep(room->onPlayerDieClient.Subscribe([this, me](ClientId, ClientId loser, WeaponKey, DamageType) {
-        loser == me ? _room1x1UI->TempEnableLose() : _room1x1UI->TempEnableWin();
-    }));
     FollowRoom();
     Keep(LocalShooter::Get().LocalOwnerOnDie.Subscribe(
         [room, me](ClientId killer, ClientId, WeaponKey weapon, DamageType type) {
@@ -61,7 +58,11 @@ Task<> MonoRoom1x1::Init() {
     Keep(LocalShooter::Get().cashBuffer.Changed().Subscribe([](int16_t, int16_t coins) { SaveCoins(coins); }));
     Follow(room->timer, [this](int32_t seconds) { ShowTime(seconds); });
     Follow(room->timerMode, [this](TimerType type) { _room1x1UI->SetTimerType(type); });
-    Keep(room->raiting.Changed().Subscribe([this](const auto&) { ShowScore(); }));
+    Keep(room->raiting.Changed().Subscribe([this, me](const ListChange<NetworkRaitingValues>& change) {
+        ShowScore();
+        if (change.value.Lose <= change.previous.Lose) return;
+        change.value.NetworkID == me ? _room1x1UI->TempEnableLose() : _room1x1UI->TempEnableWin();
+    }));
     _room1x1UI->InitRating({room->raiting.begin(), room->raiting.end()});
     ReportModeStarted(Mode());
 }
