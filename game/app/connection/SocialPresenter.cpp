@@ -63,7 +63,10 @@ SocialPresenter::SocialPresenter(std::shared_ptr<PartyService> party, std::share
     keep(_party->InviteRefused.Subscribe([](int64_t, const std::string& code) {
         if (code != ErrorCodes::PartyFull) ShowRefusal(code);  // FullPartyPopUp shows that one
     }));
-    keep(_party->AcceptRefused.Subscribe([](const std::string&, const std::string& code) { ShowAcceptRefusal(code); }));
+    // Of two who invite each other, the later one to accept is in the group already.
+    keep(_party->AcceptRefused.Subscribe([this](const std::string&, const std::string& code) {
+        if (!_party->IsInParty()) ShowAcceptRefusal(code);
+    }));
     keep(_friends->ActionCompleted.Subscribe(
         [this](const FriendActionResult& result) { OnFriendActionCompleted(result); }));
     keep(_friends->ActionFailed.Subscribe([this](const FriendActionResult& result) { OnFriendActionFailed(result); }));
