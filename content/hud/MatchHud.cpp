@@ -19,6 +19,7 @@
 #include "game/hud/status/StatusTexts.h"
 #include "game/hud/waiting/MapSelectorWindow.h"
 #include "game/hud/waiting/WaitMatchPanel.h"
+#include "game/hud/waiting/WaitingStartRoundWindowTeam.h"
 #include "game/match/scenes/MonoRoom1x1.h"
 #include "game/match/scenes/MonoRoomDeathmatch.h"
 #include "game/match/scenes/MonoRoomPreShooter.h"
@@ -121,6 +122,7 @@ MatchHud Content::AddDuelHud(MonoRoom1x1& room) {
     AddKillPanels(104, 380, Overlays);
     AddStartLoadout(WeaponSetType::Save);
     AddRoundMusic(30);
+    MoveToast(hud.toast, room._room1x1UI->_waitingStartWindow->Object(), 8);
     MoveToast(hud.toast, AddDuelResults(room.Object()), 8);
     AddChat(hud.screen, false);
     AddExit(hud, AddMatchExitQuestion(), false);
@@ -132,6 +134,7 @@ MatchHud Content::AddWaitingRoomHud(MonoRoomPreShooter& room) {
     hud.toast.SetAnchoredPosition({0, -216});
     room._waitMatchPanel = AddWaitPanel(hud.panels);
     room._mapSelectorWindow = AddMapVote(hud.panels);
+    MoveToast(hud.toast, room._mapSelectorWindow->Object(), 22);
     AddPing(hud.panels);
     AddLoadoutWindow()._offersOwnedWeapons = true;
     AddChangeWeaponButton(hud.panels);
