@@ -171,7 +171,8 @@ void Body::Build() {
     for (Shape* shape : _shapes) {
         if (shape->isTrigger) continue;
         shape->solid = MakeSolid(*shape);
-        if (shape->solid->getShapeType() == BOX_SHAPE_PROXYTYPE) {  // its faces, to lie on those of hulls
+        // Its faces, to lie on those of hulls. What is kinematic lies on nothing.
+        if (!IsKinematic() && shape->solid->getShapeType() == BOX_SHAPE_PROXYTYPE) {
             static_cast<btBoxShape&>(*shape->solid).initializePolyhedralFeatures();
         }
         shape->inBody = object.inverseTimes(physics::ToBullet(shape->convex));
