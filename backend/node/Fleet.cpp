@@ -1,5 +1,6 @@
 #include "backend/node/Fleet.h"
 
+#include "backend/node/Node.h"
 #include "engine/crypto/Hash.h"
 #include "engine/crypto/SecureRandom.h"
 #include "engine/frame/Time.h"
@@ -36,6 +37,14 @@ double LoadWith(const GameServer& server, std::vector<int64_t> players, bool wit
     return double(count) / server.hello.capacity.players;
 }
 
+/// How good a room is for new players; 0 if it isn't.
+int Appeal(const Room& room) {
+    if (room.HasOneAlone()) return 4;
+    if (room.FreePlaces() < room.capacity) return 3;
+    if (room.isPlaying) return 0;          // everybody has left the match
+    return room.People().empty() ? 1 : 2;  // those who have dropped out of a waiting room may come back
+}
+
 bool HasMatches(GameMode mode) { return mode == GameMode::Deathmatch || mode == GameMode::Duel; }
 
 }  // namespace
@@ -52,6 +61,11 @@ std::string GameServer::Name() const {
 bool GameServer::IsSilent() const {
     constexpr double longestPause = 45;  // snapshots come more often
     return engine::Time::Real() > heardAt + longestPause;
+}
+
+Room* GameServer::Find(const std::string& roomId) {
+    const auto room = rooms.find(roomId);
+    return room == rooms.end() ? nullptr : &room->second;
 }
 
 bool Room::WaitsFor(int64_t player) const {
@@ -89,7 +103,7 @@ Fleet::Fleet(engine::Server& server, std::string key, RoomSizes sizes)
     : Links(server, NodePaths::GameServers), _key(std::move(key)), _sizes(std::move(sizes)) {
     _greeting.On<GsHelloRequest>(std::bind_front(&Fleet::TakeHello, this));
     _messages.On<GsMatchEndedRequest>([this](GameServer& server, const GsMatchEndedRequest& match) {
-        if (auto room = server.rooms.find(match.roomId); room != server.rooms.end()) room->second.isFinished = true;
+        if (Room* room = server.Find(match.roomId)) room->isFinished = true;
         MatchEnded.Raise(match);
         return GsMatchEndedResponse{};
     });
@@ -97,21 +111,17 @@ Fleet::Fleet(engine::Server& server, std::string key, RoomSizes sizes)
     _messages.OnEvent<GsRoomStateEvent>(
         [this](GameServer& server, const GsRoomStateEvent& event) { TakeRoom(server, event.room); });
     _messages.OnEvent<GsPlayerJoinedEvent>([this](GameServer& server, const GsPlayerJoinedEvent& event) {
-        if (auto room = server.rooms.find(event.roomId); room != server.rooms.end()) {
-            Enter(room->second, event.playerId);
-        }
+        if (Room* room = server.Find(event.roomId)) Enter(*room, event.playerId);
     });
     _messages.OnEvent<GsPlayerLeftEvent>([this](GameServer& server, const GsPlayerLeftEvent& event) {
         // A replaced player is still there, on a newer connection.
-        auto room = server.rooms.find(event.roomId);
-        if (room == server.rooms.end() || event.reason == PlayerLeftReason::Replaced) return;
-        Leave(room->second, event.playerId,
+        Room* room = server.Find(event.roomId);
+        if (!room || event.reason == PlayerLeftReason::Replaced) return;
+        Leave(*room, event.playerId,
               event.reason == PlayerLeftReason::Disconnected || event.reason == PlayerLeftReason::Timeout);
     });
     _messages.OnEvent<GsRoomClosedEvent>([this](GameServer& server, const GsRoomClosedEvent& event) {
-        if (auto room = server.rooms.find(event.roomId); room != server.rooms.end()) {
-            CloseRoom(room->second, SeatCancelReason::RoomGone);
-        }
+        if (Room* room = server.Find(event.roomId)) CloseRoom(*room, SeatCancelReason::RoomGone);
     });
     _messages.OnEvent<GsStatusEvent>(
         [](GameServer& server, const GsStatusEvent& event) { server.isDraining = event.draining; });
@@ -122,39 +132,32 @@ int Fleet::SizeOf(GameMode mode) const {
     return size == _sizes.end() ? 0 : size->second;
 }
 
-Room* Fleet::RoomFor(RoomWish wish) {
-    Room *shared = nullptr, *vacant = nullptr;
+Room* Fleet::RoomFor(Player asker, GameMode mode, const std::vector<int64_t>& players) {
+    Room* best = nullptr;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
-        if (!IsFor(server, wish.compatKey, wish.netConfigHash) || server.isDraining || server.IsSilent()) continue;
-        const bool isShunned = server.hello.instanceId == wish.shunnedServer;
+        if (!IsFor(server, asker.compatKey, asker.netConfigHash) || server.isDraining || server.IsSilent()) continue;
+        const bool isShunned = server.hello.instanceId == asker.shunnedServer;
         // Where others are, the first failure may have been the player's own line.
-        if (isShunned && (wish.hasFailedTwice || !HasOthers(server, wish.players))) continue;
+        if (isShunned && (asker.hasFailedTwice || !HasOthers(server, players))) continue;
         // Those who are only expected may never come, so they keep nobody out.
-        if (LoadWith(server, wish.players, false) > 1) continue;
+        if (LoadWith(server, players, false) > 1) continue;
         for (auto& [id, room] : server.rooms) {
-            const bool fits = room.mode == wish.mode && room.FreePlaces() >= int(wish.players.size());
-            if (!fits || !room.isAccepting || room.isFinished || id == wish.shunnedRoom) continue;
-            if (room.HasOneAlone()) return &room;
-            if (room.FreePlaces() < room.capacity) {
-                if (!shared) shared = &room;
-                continue;
-            }
-            // Those who have dropped out of a waiting room may come back.
-            if (!room.isPlaying && (!vacant || vacant->People().empty())) vacant = &room;
+            const bool fits = room.mode == mode && room.FreePlaces() >= int(players.size());
+            if (!fits || !room.isAccepting || room.isFinished || id == asker.shunnedRoom) continue;
+            if (Appeal(room) > (best ? Appeal(*best) : 0)) best = &room;
         }
-        const double load = LoadWith(server, wish.players, true);
-        if (std::ranges::count(server.hello.modes, wish.mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
+        const double load = LoadWith(server, players, true);
+        if (std::ranges::count(server.hello.modes, mode) == 0 || (leastLoaded && load >= leastLoad)) continue;
         leastLoaded = &server;
         leastLoad = load;
     }
-    if (shared) return shared;
-    if (vacant) return vacant;
-    if (leastLoaded) return &OpenRoom(*leastLoaded, wish.mode);
-    if (wish.shunnedServer.empty()) return nullptr;
-    wish.shunnedServer.clear();
-    return RoomFor(std::move(wish));
+    if (best) return best;
+    if (leastLoaded) return &OpenRoom(*leastLoaded, mode);
+    if (asker.shunnedServer.empty()) return nullptr;
+    asker.shunnedServer.clear();
+    return RoomFor(std::move(asker), mode, players);
 }
 
 /// Whoever is on the way to a room doesn't count: when a server hangs, all who were on it ask for another seat.
@@ -178,39 +181,32 @@ std::vector<Room*> Fleet::Rooms() {
     return rooms;
 }
 
-Room* Fleet::Find(const std::string& roomId) {
+template <class Condition>
+Room* Fleet::FirstRoom(Condition condition) {
     for (Room* room : Rooms()) {
-        if (room->id == roomId) return room;
+        if (condition(*room)) return room;
     }
     return nullptr;
+}
+
+Room* Fleet::Find(const std::string& roomId) {
+    return FirstRoom([&](const Room& room) { return room.id == roomId; });
 }
 
 Room* Fleet::FindMatch(const std::string& matchId) {
-    for (Room* room : Rooms()) {
-        if (!matchId.empty() && room->matchId == matchId) return room;
-    }
-    return nullptr;
+    return FirstRoom([&](const Room& room) { return !matchId.empty() && room.matchId == matchId; });
 }
 
 Room* Fleet::RoomOf(int64_t player) {
-    for (Room* room : Rooms()) {
-        if (room->players.contains(player)) return room;
-    }
-    return nullptr;
+    return FirstRoom([&](const Room& room) { return room.players.contains(player); });
 }
 
 Room* Fleet::RoomThatExpects(int64_t player) {
-    for (Room* room : Rooms()) {
-        if (room->expected.contains(player)) return room;
-    }
-    return nullptr;
+    return FirstRoom([&](const Room& room) { return room.expected.contains(player); });
 }
 
 Room* Fleet::RoomThatWaitsFor(int64_t player) {
-    for (Room* room : Rooms()) {
-        if (room->WaitsFor(player) && !room->IsOverFor(player)) return room;
-    }
-    return nullptr;
+    return FirstRoom([&](const Room& room) { return room.WaitsFor(player) && !room.IsOverFor(player); });
 }
 
 bool Fleet::IsPlaying() { return std::ranges::any_of(Rooms(), &Room::isPlaying); }
@@ -315,14 +311,14 @@ void Fleet::TakeReply(GameServer& server, const Envelope& reply) {
     if (place == server.roomsToOpen.end()) return;
     const std::string id = place->second;
     server.roomsToOpen.erase(place);
-    auto room = server.rooms.find(id);
-    if (room == server.rooms.end()) return;
+    Room* room = server.Find(id);
+    if (!room) return;
     if (reply.error) {
         engine::Log::Warning("Game server {} opens no room: {}", server.hello.instanceId, reply.error->code);
-        return CloseRoom(room->second, SeatCancelReason::NoServers);
+        return CloseRoom(*room, SeatCancelReason::NoServers);
     }
-    room->second.isOpen = true;
-    RoomOpened.Raise(room->second);
+    room->isOpen = true;
+    RoomOpened.Raise(*room);
 }
 
 void Fleet::TakeSnapshot(GameServer& server, const GsSnapshotEvent& snapshot) {

@@ -9,6 +9,7 @@
 
 namespace Project::Backend {
 
+struct Player;
 struct Room;
 
 struct GameServer {
@@ -26,6 +27,8 @@ struct GameServer {
     std::string Name() const;
     /// It has probably hung: it reports more often than that.
     bool IsSilent() const;
+    /// Null when it has no such room.
+    Room* Find(const std::string& roomId);
 };
 
 struct Room {
@@ -55,15 +58,6 @@ struct Room {
     std::set<int64_t> People() const;
 };
 
-struct RoomWish {
-    Contracts::GameMode mode{};
-    std::vector<int64_t> players;
-    std::string compatKey, netConfigHash;  ///< of their build
-    std::string shunnedRoom;
-    std::string shunnedServer;    ///< only taken when there is no other, or when others are there
-    bool hasFailedTwice = false;  ///< to reach that one, so others there don't count
-};
-
 class Fleet : public Links {
 public:
     /// The sizes of new rooms, by mode.
@@ -74,8 +68,9 @@ public:
     int SizeOf(Contracts::GameMode mode) const;
 
     /// A room with places for all of them, preferably a match in which somebody is alone, then one that others are in,
-    /// or else a new one on the least loaded game server. Null when none can take them.
-    Room* RoomFor(RoomWish wish);
+    /// or else a new one on the least loaded game server. Null when none can take them. The build and the failures of
+    /// the one who asks count for all.
+    Room* RoomFor(Player asker, Contracts::GameMode mode, const std::vector<int64_t>& players);
     /// Whether game servers are there, but all for other builds.
     bool HasOnlyOtherBuilds(const std::string& compatKey, const std::string& netConfigHash) const;
 
@@ -103,6 +98,8 @@ public:
 
 private:
     std::vector<Room*> Rooms();
+    template <class Condition>
+    Room* FirstRoom(Condition condition);
     bool HasOthers(const GameServer& server, const std::vector<int64_t>& players);
 
     void OnMessage(Link& link, const Contracts::Envelope& message) override;

@@ -23,17 +23,6 @@ bool BlamesServer(SeatFailReason reason) {
     return reason == SeatFailReason::ConnectTimeout || reason == SeatFailReason::TransportError;
 }
 
-/// For players who go together, by the build and the failures of the one who asks.
-RoomWish WishOf(const Player& player, GameMode mode, std::vector<int64_t> players) {
-    return {mode,
-            std::move(players),
-            player.compatKey,
-            player.netConfigHash,
-            player.shunnedRoom,
-            player.shunnedServer,
-            player.hasFailedTwice};
-}
-
 }  // namespace
 
 Seats::Seats(Node& node, Fleet& fleet, Accounts& accounts, std::string ticketKey)
@@ -134,7 +123,7 @@ void Seats::Rejoin(Player& player, const std::string& matchId) {
 }
 
 Room* Seats::Give(const std::vector<int64_t>& players, GameMode mode, SeatReason reason) {
-    Room* room = _fleet.RoomFor(WishOf(*_node.Find(players.front()), mode, players));
+    Room* room = _fleet.RoomFor(*_node.Find(players.front()), mode, players);
     if (!room) return nullptr;
     const SeatKind kind = mode == GameMode::Lobby ? SeatKind::Lobby : SeatKind::Match;
     for (int64_t player : players) PutInto(*room, player, NewSeat(player, kind, reason, mode));
@@ -161,7 +150,7 @@ void Seats::CheckBuild(const Player& player) const {
 
 /// Takes the first room there is; without one, the seat waits for the next game server.
 void Seats::FindRoom(const Player& player, Seat& seat) {
-    Room* room = _fleet.RoomFor(WishOf(player, seat.mode, {player.id}));
+    Room* room = _fleet.RoomFor(player, seat.mode, {player.id});
     if (room) PutInto(*room, player.id, seat);
 }
 
