@@ -82,19 +82,30 @@ HookLists& Lists() {
 }
 
 // The hooks that wait for OnStart; the others count from OnEnable on.
-constexpr Hooks::Hook steppedHooks[] = {Hooks::PhysicsStep, Hooks::Update, Hooks::LateUpdate};
-constexpr Hooks::Hook appHooks[] = {Hooks::Pause, Hooks::Focus, Hooks::Quit};
-constexpr uint16_t steppedMask = 1 << Hooks::PhysicsStep | 1 << Hooks::Update | 1 << Hooks::LateUpdate;
+constexpr int steppedHooks = 1 << Hooks::PhysicsStep | 1 << Hooks::Update | 1 << Hooks::LateUpdate;
+constexpr int appHooks = 1 << Hooks::Pause | 1 << Hooks::Focus | 1 << Hooks::Quit;
 
-}  // namespace
+void AddToLists(Component& component, int hooks) {
+    for (int hook = 0; hook < Hooks::Count; ++hook) {
+        if (hooks & 1 << hook) Lists()[hook].Add(component);
+    }
+}
 
-void Hooks::Call(Component& component, void (Component::*hook)()) {
+template <class... Args>
+void Call(Component& component, void (Component::*hook)(Args...), Args... args) {
     try {
-        (component.*hook)();
+        (component.*hook)(args...);
     } catch (const std::exception& error) {
         Log::Exception(error, ShortTypeName(typeid(component)));
     }
 }
+
+template <class... Args>
+void CallAll(Hooks::Hook list, void (Component::*hook)(Args...), Args... args) {
+    Lists()[list].ForEach([&](Component& component) { Call(component, hook, args...); });
+}
+
+}  // namespace
 
 void Hooks::Wake(Component& component) {
     if (component._doomed || !component._object->IsActiveInHierarchy()) return;
@@ -108,15 +119,11 @@ void Hooks::Wake(Component& component) {
     Call(component, &Component::OnEnable);
     if (!component._running) return;
 
-    for (Hook hook : appHooks) {
-        if (component._hooks & 1 << hook) Lists()[hook].Add(component);
-    }
-    if (!component._started) {
-        if (component._hooks & (steppedMask | 1 << Start)) Lists()[Start].Add(component);
-        return;
-    }
-    for (Hook hook : steppedHooks) {
-        if (component._hooks & 1 << hook) Lists()[hook].Add(component);
+    AddToLists(component, component._hooks & appHooks);
+    if (component._started) {
+        AddToLists(component, component._hooks & steppedHooks);
+    } else if (component._hooks & (steppedHooks | 1 << Start)) {
+        Lists()[Start].Add(component);
     }
 }
 
@@ -143,52 +150,18 @@ void Hooks::RunStart() {
             waiting.Remove(component);
             component._started = true;
             if (component._hooks & 1 << Start) Call(component, &Component::OnStart);
-            if (!component._running) return;
-            for (Hook hook : steppedHooks) {
-                if (component._hooks & 1 << hook) Lists()[hook].Add(component);
-            }
+            if (component._running) AddToLists(component, component._hooks & steppedHooks);
         });
     }
 }
 
-void Hooks::RunPhysicsStep() {
-    Lists()[PhysicsStep].ForEach([](Component& component) { Call(component, &Component::OnPhysicsStep); });
-}
-
-void Hooks::RunUpdate() {
-    Lists()[Update].ForEach([](Component& component) { Call(component, &Component::OnUpdate); });
-}
-
-void Hooks::RunLateUpdate() {
-    Lists()[LateUpdate].ForEach([](Component& component) { Call(component, &Component::OnLateUpdate); });
-}
-
+void Hooks::RunPhysicsStep() { CallAll(PhysicsStep, &Component::OnPhysicsStep); }
+void Hooks::RunUpdate() { CallAll(Update, &Component::OnUpdate); }
 void Hooks::RunRoutines() { Component::RunRoutines(); }
+void Hooks::RunLateUpdate() { CallAll(LateUpdate, &Component::OnLateUpdate); }
 void Hooks::RunDestruction() { SceneObject::DestroyDoomed(); }
-
-namespace {
-
-template <class Call>
-void Tell(Hooks::Hook hook, Call call) {
-    Lists()[hook].ForEach([&](Component& component) {
-        try {
-            call(component);
-        } catch (const std::exception& error) {
-            Log::Exception(error, ShortTypeName(typeid(component)));
-        }
-    });
-}
-
-}  // namespace
-
-void Hooks::RunPause(bool paused) {
-    Tell(Pause, [&](Component& component) { component.OnPause(paused); });
-}
-void Hooks::RunFocus(bool focused) {
-    Tell(Focus, [&](Component& component) { component.OnFocus(focused); });
-}
-void Hooks::RunQuit() {
-    Tell(Quit, [](Component& component) { component.OnQuit(); });
-}
+void Hooks::RunPause(bool paused) { CallAll(Pause, &Component::OnPause, paused); }
+void Hooks::RunFocus(bool focused) { CallAll(Focus, &Component::OnFocus, focused); }
+void Hooks::RunQuit() { CallAll(Quit, &Component::OnQuit); }
 
 }  // namespace engine

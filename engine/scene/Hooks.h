@@ -49,7 +49,6 @@ private:
     static void Wake(Component& component);
     static void Sleep(Component& component);
     static void End(Component& component);
-    static void Call(Component& component, void (Component::*hook)());
 };
 
 }  // namespace engine
