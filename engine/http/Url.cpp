@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 using Handle = std::unique_ptr<CURLU, decltype(&curl_url_cleanup)>;
+using Text = std::unique_ptr<char, decltype(&curl_free)>;
 
 std::string Part(const Handle& url, CURLUPart part) {
     char* text = nullptr;
@@ -17,11 +18,6 @@ std::string Part(const Handle& url, CURLUPart part) {
     std::string copy = text;
     curl_free(text);
     return copy;
-}
-
-bool IsPlain(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
-           c == '_' || c == '~';
 }
 
 }  // namespace
@@ -49,32 +45,16 @@ std::optional<Url> Url::Parse(const std::string& text) {
 }
 
 std::string Url::Escape(std::string_view text) {
-    static constexpr char digits[] = "0123456789ABCDEF";
-    std::string escaped;
-    for (char c : text) {
-        if (IsPlain(c)) {
-            escaped += c;
-        } else {
-            auto byte = static_cast<unsigned char>(c);
-            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
-        }
-    }
-    return escaped;
+    if (text.empty()) return {};  // libcurl takes a length of 0 for an unknown one
+    const Text escaped(curl_easy_escape(nullptr, text.data(), int(text.size())), curl_free);
+    return escaped.get();
 }
 
 std::string Url::Unescape(std::string_view text) {
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        unsigned value = 0;
-        const char* end = text.data() + i + 3;
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(end - 2, end, value, 16).ptr == end) {
-            plain += static_cast<char>(value);
-            i += 2;
-        } else {
-            plain += text[i];
-        }
-    }
-    return plain;
+    if (text.empty()) return {};
+    int length = 0;
+    const Text plain(curl_easy_unescape(nullptr, text.data(), int(text.size()), &length), curl_free);
+    return {plain.get(), size_t(length)};
 }
 
 }  // namespace engine
