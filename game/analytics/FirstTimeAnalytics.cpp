@@ -30,8 +30,7 @@ void TrackInMode(Event name, const AnalyticsCategory& category, GameModeType mod
 
 void TrackFirstMatchAction(const char* saveKey, Event name, std::optional<AppMetricaEventName> productName,
                            const AnalyticsCategory& category, GameModeType mode) {
-    if (AnalyticsSave::HasEvent(saveKey)) return;
-    AnalyticsSave::SaveEvent(saveKey);
+    if (!AnalyticsSave::SaveEvent(saveKey)) return;
     const auto& context = AnalyticsContext::Instance();
     const int64_t elapsed = context.SessionElapsedMs();
     RAnalytics::Track(name, category,
@@ -43,12 +42,10 @@ void TrackFirstMatchAction(const char* saveKey, Event name, std::optional<AppMet
 }
 
 void TryDeferredFirstShot() {
-    if (!AnalyticsSave::HasEvent(FirstShotAppMetricaPendingKey) ||
-        AnalyticsSave::HasEvent(FirstShotAppMetricaSentKey)) {
-        return;
+    if (AnalyticsSave::HasEvent(FirstShotAppMetricaPendingKey) &&
+        AnalyticsSave::SaveEvent(FirstShotAppMetricaSentKey)) {
+        AppMetricaEvents::Send(AppMetricaEventName::FirstShot);
     }
-    AnalyticsSave::SaveEvent(FirstShotAppMetricaSentKey);
-    AppMetricaEvents::Send(AppMetricaEventName::FirstShot);
 }
 
 }  // namespace

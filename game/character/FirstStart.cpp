@@ -8,9 +8,7 @@
 using namespace Project::Scripts::Analytics::Facades;
 
 void FirstStart::OnStart() {
-    constexpr const char* mark = "FIRST_START";
-    if (!AnalyticsSave::HasEvent(mark)) {
-        AnalyticsSave::SaveEvent(mark);
+    if (AnalyticsSave::SaveEvent("FIRST_START")) {
         ::Analytics::SendEvent("FIRST", "START");
         FirstTimeAnalytics::GameStarted();
     }

@@ -12,6 +12,8 @@ bool AnalyticsSave::TryAddEvent(std::string_view name) {
     return true;
 }
 
-void AnalyticsSave::SaveEvent(std::string_view name) {
-    if (TryAddEvent(name)) DataBase::PlayerData().progress.Save();
+bool AnalyticsSave::SaveEvent(std::string_view name) {
+    if (!TryAddEvent(name)) return false;
+    DataBase::PlayerData().progress.Save();
+    return true;
 }

@@ -8,5 +8,6 @@ public:
     static bool HasEvent(std::string_view name);
     /// True when the mark is new. Does not save.
     static bool TryAddEvent(std::string_view name);
-    static void SaveEvent(std::string_view name);
+    /// True when the mark is new. Saves it.
+    static bool SaveEvent(std::string_view name);
 };

@@ -46,9 +46,7 @@ void Shop::ReportPurchase(const Resource& price, const std::string& productId, c
 }
 
 void Shop::ReportFirst(const std::string& what, void (*report)()) {
-    const std::string mark = "FIRST_" + what;
-    if (AnalyticsSave::HasEvent(mark)) return;
-    AnalyticsSave::SaveEvent(mark);
+    if (!AnalyticsSave::SaveEvent("FIRST_" + what)) return;
     Analytics::SendEvent("FIRST", what);
     report();
 }

@@ -6,15 +6,8 @@
 
 using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
 
-/// True only once in a player's life.
-static bool TakeMark(const std::string& mark) {
-    if (AnalyticsSave::HasEvent(mark)) return false;
-    AnalyticsSave::SaveEvent(mark);
-    return true;
-}
-
 static void ReportStart(const std::string& name, void (*reportFirst)()) {
-    if (TakeMark("FIRST_START_" + name)) {
+    if (AnalyticsSave::SaveEvent("FIRST_START_" + name)) {
         Analytics::SendEvent("FIRST_START", name);
         reportFirst();
     }
@@ -23,7 +16,7 @@ static void ReportStart(const std::string& name, void (*reportFirst)()) {
 
 void ReportModeStarted(GameModeType mode) {
     if (mode == GameModeType::Polygon) return ReportStart("POLYGON", FirstTimeAnalytics::PolygonStarted);
-    if (TakeMark("FIRST_START_MATCH")) {
+    if (AnalyticsSave::SaveEvent("FIRST_START_MATCH")) {
         Analytics::SendEvent("FIRST", "START_MATCH");
         FirstTimeAnalytics::MatchStarted(mode);
     }

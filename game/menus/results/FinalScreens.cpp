@@ -13,10 +13,8 @@ using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
 using Project::Scripts::Analytics::Facades::MatchAnalytics;
 
 static void ReportFinish(GameModeType mode) {
-    constexpr const char* marker = "FIRST_FINISH";
     MatchAnalytics::FinishScreenOpened();
-    if (AnalyticsSave::HasEvent(marker)) return;
-    AnalyticsSave::SaveEvent(marker);
+    if (!AnalyticsSave::SaveEvent("FIRST_FINISH")) return;
     Analytics::SendEvent("FIRST", "FINISH");
     FirstTimeAnalytics::MatchFinished(mode);
     if (const auto sdk = Tessaro::TessaroInit::Instance()) sdk->App().ShowRequestReview();
