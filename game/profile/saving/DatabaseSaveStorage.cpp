@@ -16,21 +16,6 @@ namespace {
 constexpr const char* Name = "DatabaseSaveStorage";
 constexpr int MaxResendsAfterRelogin = 2;
 
-/// Outcomes that no other try of the same save would change.
-bool StopsSaving(StorageOutcome outcome) {
-    switch (outcome) {
-        case SchemaTooNew:
-        case SchemaTooOld:
-        case ValidationError:
-        case PayloadTooLarge:
-        case UserNotFound:
-        case SessionReplaced:
-        case UpdateRequired:
-        case SessionInvalid: return true;
-        default: return false;
-    }
-}
-
 /// The server would refuse the same document after the next start too.
 bool RefusesDocument(StorageOutcome outcome) {
     return outcome == StaleSave || outcome == SchemaTooOld || outcome == ValidationError || outcome == PayloadTooLarge;
@@ -183,12 +168,11 @@ bool DatabaseSaveStorage::Apply(const StorageSaveResponse& response, int& resend
         Confirm(response.saveId);
         return true;
     }
-    if (response.outcome == StaleSave) {
-        if (response.storedSaveId && AdoptServerSaveId(*response.storedSaveId)) return true;
-        StopSaving(StaleSave);
-        return false;
+    if (response.outcome == StaleSave && response.storedSaveId && AdoptServerSaveId(*response.storedSaveId)) {
+        return true;
     }
-    if (StopsSaving(response.outcome)) {
+    // Another try of the same save would be refused as well.
+    if (!IsUnknownResult(response.outcome)) {
         StopSaving(response.outcome);
         return false;
     }
