@@ -1,20 +1,16 @@
 #include "engine/physics/Rigidbody.h"
 
 #include "engine/physics/internal/Body.h"
+#include "engine/physics/internal/BulletMath.h"
 #include "engine/physics/internal/World.h"
 
 #include <BulletDynamics/Dynamics/btRigidBody.h>
 
 namespace engine {
 
+using physics::FromBullet;
 using physics::IsFinite;
-
-namespace {
-
-btVector3 ToBullet(const Vector3& v) { return btVector3(v.x, v.y, v.z); }
-Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-
-}  // namespace
+using physics::ToBullet;
 
 Rigidbody::Rigidbody() = default;
 Rigidbody::~Rigidbody() = default;

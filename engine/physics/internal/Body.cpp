@@ -1,5 +1,6 @@
 #include "engine/physics/internal/Body.h"
 
+#include "engine/physics/internal/BulletMath.h"
 #include "engine/physics/internal/Simulation.h"
 
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
@@ -14,8 +15,7 @@ namespace engine::physics {
 namespace {
 
 btTransform PoseAt(const Vector3& position, const Quaternion& rotation) {
-    return btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w),
-                       btVector3(position.x, position.y, position.z));
+    return btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w), ToBullet(position));
 }
 
 btTransform PoseOf(const SceneObject& object) { return PoseAt(object.Position(), object.Rotation()); }
@@ -132,7 +132,7 @@ void Body::WritePose() {
     if (!rests) {
         btTransform pose = _bullet->getWorldTransform() * _frame.inverse();
         btQuaternion turn = pose.getRotation();
-        _pose.position = {pose.getOrigin().x(), pose.getOrigin().y(), pose.getOrigin().z()};
+        _pose.position = FromBullet(pose.getOrigin());
         _pose.rotation = {turn.w(), turn.x(), turn.y(), turn.z()};
     }
     Write(_pose);

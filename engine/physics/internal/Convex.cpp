@@ -1,5 +1,7 @@
 #include "engine/physics/internal/Convex.h"
 
+#include "engine/physics/internal/BulletMath.h"
+
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/CollisionShapes/btConvexHullShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
@@ -145,8 +147,6 @@ std::optional<Touch> Advance(Convex moving, const Vec& direction, double length,
     return Touch{std::max(gone, 0.0), gap.normal, gap.point};
 }
 
-btVector3 ToBullet(const Vec& v) { return btVector3(btScalar(v.x), btScalar(v.y), btScalar(v.z)); }
-
 /// The penetration of shapes whose cores overlap, computed by Bullet.
 std::optional<Exit> FindCoreExit(const Convex& a, const Convex& b) {
     using Core = std::variant<btBoxShape, btConvexHullShape>;
@@ -158,11 +158,9 @@ std::optional<Exit> FindCoreExit(const Convex& a, const Convex& b) {
         std::visit([](auto& bullet) { bullet.setMargin(0); }, core);
         return core;
     };
-    auto pose = [&](const Convex& shape) {
-        const glm::mat3 m(shape.axes);
-        // Near the origin single precision is fine enough.
-        return btTransform(btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z),
-                           ToBullet(shape.position - b.position));
+    auto pose = [&](Convex shape) {
+        shape.position -= b.position;  // near the origin single precision is fine enough
+        return ToBullet(shape);
     };
     auto asConvex = [](const auto& shape) -> const btConvexShape* { return &shape; };
     Core coreA = make(a), coreB = make(b);
@@ -174,7 +172,7 @@ std::optional<Exit> FindCoreExit(const Convex& a, const Convex& b) {
             continue;
         }
         // The normal comes in the space of the first shape.
-        Vec normal = a.axes * Vec(found.normal.x(), found.normal.y(), found.normal.z());
+        Vec normal = a.axes * Vec(FromBullet(found.normal));
         return Exit{normal, -double(found.distance)};
     }
     return std::nullopt;

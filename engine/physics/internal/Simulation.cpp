@@ -1,6 +1,7 @@
 #include "engine/physics/internal/Simulation.h"
 
 #include "engine/physics/internal/Body.h"
+#include "engine/physics/internal/BulletMath.h"
 #include "engine/physics/internal/Listeners.h"
 
 #include <btBulletDynamicsCommon.h>
@@ -57,16 +58,7 @@ Shape& PartOf(const btCollisionObject* object, int index) {
     return *static_cast<Shape*>(shape->getUserPointer());
 }
 
-Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-
 }  // namespace
-
-btTransform ToBullet(const Convex& convex) {
-    const glm::mat3 m(convex.axes);
-    return btTransform(
-        btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z),
-        btVector3(btScalar(convex.position.x), btScalar(convex.position.y), btScalar(convex.position.z)));
-}
 
 std::unique_ptr<btCollisionShape> MakeSolid(Shape& shape) {
     const Convex& convex = shape.convex;
@@ -75,14 +67,13 @@ std::unique_ptr<btCollisionShape> MakeSolid(Shape& shape) {
     std::unique_ptr<btCollisionShape> solid;
     if (!convex.points.empty()) {
         auto hull = std::make_unique<btConvexHullShape>();
-        for (const Vector3& point : convex.points) hull->addPoint(btVector3(point.x, point.y, point.z), false);
+        for (const Vector3& point : convex.points) hull->addPoint(ToBullet(point), false);
         hull->recalcLocalAabb();
         hull->setMargin(margin);
         hull->initializePolyhedralFeatures();  // or a box would touch it at one point at a time, and never rest
         solid = std::move(hull);
     } else if (convex.radius == 0) {
-        glm::vec3 half(convex.half);
-        solid = std::make_unique<btBoxShape>(btVector3(half.x, half.y, half.z));
+        solid = std::make_unique<btBoxShape>(ToBullet(convex.half));
         solid->setMargin(margin);
     } else if (convex.half.y == 0) {
         solid = std::make_unique<btSphereShape>(btScalar(convex.radius));
@@ -181,13 +172,12 @@ void Simulation::Connect(Link& link) {
     Body* limb = World::Get().BodyOf(joint.Object());
     if (!trunk || !limb || (trunk->IsKinematic() && limb->IsKinematic())) return;
 
-    const btTransform anchor(btMatrix3x3::getIdentity(), btVector3(link.anchor.x, link.anchor.y, link.anchor.z));
+    const btTransform anchor(btMatrix3x3::getIdentity(), ToBullet(link.anchor));
     auto constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
         trunk->Bullet(), limb->Bullet(), trunk->Frame().inverseTimes(anchor), limb->Frame().inverse());
     // Bullet measures its angles the other way round.
-    const Vector3 lower = glm::radians(-joint.maxAngles), upper = glm::radians(-joint.minAngles);
-    constraint->setAngularLowerLimit(btVector3(lower.x, lower.y, lower.z));
-    constraint->setAngularUpperLimit(btVector3(upper.x, upper.y, upper.z));
+    constraint->setAngularLowerLimit(ToBullet(glm::radians(-joint.maxAngles)));
+    constraint->setAngularUpperLimit(ToBullet(glm::radians(-joint.minAngles)));
     constexpr bool withoutCollision = true;
     _world->addConstraint(constraint.get(), withoutCollision);
     link.constraint = std::move(constraint);
@@ -216,7 +206,7 @@ void Simulation::Step(float seconds) {
     }
     for (Link& link : _links) Connect(link);
     const Vector3& gravity = Physics::Gravity();
-    if (FromBullet(_world->getGravity()) != gravity) _world->setGravity(btVector3(gravity.x, gravity.y, gravity.z));
+    if (FromBullet(_world->getGravity()) != gravity) _world->setGravity(ToBullet(gravity));
     _world->stepSimulation(seconds, 0);
     _parts->broadphase.m_deferedcollide = false;
     for (Body* body : world.Bodies()) body->WritePose();

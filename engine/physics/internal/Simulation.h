@@ -13,7 +13,6 @@
 namespace engine::physics {
 
 std::unique_ptr<btCollisionShape> MakeSolid(Shape& shape);
-btTransform ToBullet(const Convex& convex);
 
 class Simulation {
 public:

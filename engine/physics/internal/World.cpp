@@ -3,6 +3,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/physics/internal/Body.h"
+#include "engine/physics/internal/BulletMath.h"
 #include "engine/physics/internal/Simulation.h"
 #include "engine/physics/internal/Triggers.h"
 
@@ -17,8 +18,6 @@ namespace {
 
 // A shape may move this far before it is reinserted into the tree.
 constexpr float slack = 0.05f;
-
-btVector3 ToBulletVector(const glm::dvec3& v) { return btVector3(btScalar(v.x), btScalar(v.y), btScalar(v.z)); }
 
 struct Collect : btDbvt::ICollide {
     explicit Collect(World::Found& found) : found(found) {}
@@ -108,7 +107,7 @@ void World::Sync() {
 void World::FindNear(const glm::dvec3& center, const glm::dvec3& extents, Found& found) const {
     found.clear();
     Collect collect(found);
-    _tree.collideTV(_tree.m_root, btDbvtVolume::FromCE(ToBulletVector(center), ToBulletVector(extents)), collect);
+    _tree.collideTV(_tree.m_root, btDbvtVolume::FromCE(ToBullet(center), ToBullet(extents)), collect);
     Order(found);
 }
 
@@ -124,8 +123,8 @@ void World::FindAlong(const glm::dvec3& from, const glm::dvec3& direction, doubl
     }
     reach *= btScalar(radius + 1e-3);
     static auto& stack = *new btAlignedObjectArray<const btDbvtNode*>;
-    _tree.rayTestInternal(_tree.m_root, ToBulletVector(from), ToBulletVector(from), inverse, signs, btScalar(length),
-                          -reach, reach, stack, collect);
+    _tree.rayTestInternal(_tree.m_root, ToBullet(from), ToBullet(from), inverse, signs, btScalar(length), -reach, reach,
+                          stack, collect);
 }
 
 Shape::Shape(Collider& collider)
@@ -167,7 +166,7 @@ void Shape::Update(bool reshaped) {
     scale = object.WorldScale();
     convex = isFinite ? collider.At(object.Position(), object.Rotation()) : collider.At(Zero, Identity);
     auto [center, extents] = convex.Bounds();
-    btDbvtVolume box = btDbvtVolume::FromCE(ToBulletVector(center), ToBulletVector(extents));
+    btDbvtVolume box = btDbvtVolume::FromCE(ToBullet(center), ToBullet(extents));
     if (leaf) {
         world._tree.update(leaf, box, slack);
     } else {
