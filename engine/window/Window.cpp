@@ -50,28 +50,30 @@ void MeasureScreen() {
     Screen::Set(Vector2(width, height), {}, dpi);
 }
 
+void CaptureMouse() {
+    SDL_Point place;
+    SDL_GetMouseState(&place.x, &place.y);
+    Get().lookedFrom = Input::WentDown(Button::MouseRight) ? std::optional(place) : std::nullopt;
+    SDL_SetRelativeMouseMode(SDL_TRUE);
+    Get().isMouseCaptured = true;
+}
+
 /// A captured mouse moves on unseen, up to an edge. It comes back in the middle, or where the player began to look
 /// around with the right button. Any other last place is that of a button which led into the game: another may be
 /// there now.
-void CaptureMouse(bool isCaptured) {
-    SDL_Point place;
-    SDL_GetMouseState(&place.x, &place.y);
-    if (isCaptured) {
-        Get().lookedFrom = Input::WentDown(Button::MouseRight) ? std::optional(place) : std::nullopt;
-    } else {
-        SDL_GetWindowSize(Get().window, &place.x, &place.y);
-        place = Get().lookedFrom.value_or(SDL_Point{place.x / 2, place.y / 2});
-        SDL_WarpMouseInWindow(Get().window, place.x, place.y);  // Xwayland moves no cursor that is already seen
-    }
-    SDL_SetRelativeMouseMode(SDL_bool(isCaptured));
-    Get().isMouseCaptured = isCaptured;
-    if (!isCaptured && AppEvents::IsFocused()) {
-        // The way back would turn the view of a player who already looks around again. Only the new place is told.
-        SDL_PumpEvents();
-        SDL_FlushEvent(SDL_MOUSEMOTION);
-        SDL_Event arrival{.motion = {.type = SDL_MOUSEMOTION, .x = place.x, .y = place.y}};
-        PassOn(arrival, Get().window);
-    }
+void ReleaseMouse() {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(Get().window, &width, &height);
+    const SDL_Point place = Get().lookedFrom.value_or(SDL_Point{width / 2, height / 2});
+    SDL_WarpMouseInWindow(Get().window, place.x, place.y);  // Xwayland moves no cursor that is already seen
+    SDL_SetRelativeMouseMode(SDL_FALSE);
+    Get().isMouseCaptured = false;
+    if (!AppEvents::IsFocused()) return;
+    // The way back would turn the view of a player who already looks around again. Only the new place is told.
+    SDL_PumpEvents();
+    SDL_FlushEvent(SDL_MOUSEMOTION);
+    SDL_Event arrival{.motion = {.type = SDL_MOUSEMOTION, .x = place.x, .y = place.y}};
+    PassOn(arrival, Get().window);
 }
 
 /// The view follows the cursor of a mouse that tells only places, and goes on turning while that is at an edge. Some
@@ -90,7 +92,7 @@ void TurnAtEdge() {
 void HoldMouse(bool isHeld) {
     const bool isConfined = isHeld && MustConfineMouse(), isCaptured = isHeld && !isConfined;
     SDL_SetWindowMouseGrab(Get().window, SDL_bool(isConfined));
-    if (Get().isMouseCaptured != isCaptured) CaptureMouse(isCaptured);
+    if (Get().isMouseCaptured != isCaptured) isCaptured ? CaptureMouse() : ReleaseMouse();
 }
 
 void ReadEvents() {

@@ -23,8 +23,8 @@ bool IsCtrlHeld() { return Input::IsHeld(Button::LeftCtrl) || Input::IsHeld(Butt
 }  // namespace
 
 void InputField::Set(std::string_view text, bool notify) {
-    std::u16string next = ToUtf16(WithoutControls(text));
-    if (characterLimit > 0) next = ToUtf16(CutUtf16(ToUtf8(next), characterLimit));
+    const std::string allowed = WithoutControls(text);
+    std::u16string next = ToUtf16(characterLimit > 0 ? CutUtf16(allowed, characterLimit) : allowed);
     if (next == _text) return;
     _text = std::move(next);
     _caret = std::min(_caret, _text.size());
@@ -115,18 +115,15 @@ void InputField::FollowScreenKeyboard() {
 
 // Keys
 
-void InputField::Type(const std::string& text) { Replace(ToUtf16(WithoutControls(text))); }
+void InputField::Type(const std::string& text) { Replace(WithoutControls(text)); }
 
-void InputField::Replace(std::u16string_view text) {
+void InputField::Replace(std::string_view text) {
     size_t from = std::min(_anchor, _caret), length = std::max(_anchor, _caret) - from;
-    if (characterLimit > 0) {
-        size_t room = characterLimit - std::min(characterLimit, _text.size() - length);
-        text = text.substr(0, room);
-        if (!text.empty() && (text.back() & 0xFC00) == 0xD800) text.remove_suffix(1);
-    }
+    if (characterLimit > 0) text = CutUtf16(text, characterLimit - std::min(characterLimit, _text.size() - length));
     if (text.empty() && length == 0) return;
-    _text.replace(from, length, text);
-    _anchor = _caret = from + text.size();
+    const std::u16string units = ToUtf16(text);
+    _text.replace(from, length, units);
+    _anchor = _caret = from + units.size();
     _caretTime = Time::Real();
     Changed(true);
 }

@@ -63,7 +63,7 @@ private:
     void Type(const std::string& text);
     void PressKey(Button key);
     void PressShortcut(Button key);
-    void Replace(std::u16string_view text);
+    void Replace(std::string_view text);
     void MoveCaret(size_t position);
     size_t Step(size_t from, int direction, bool byWord) const;
     void FollowScreenKeyboard();
