@@ -11,7 +11,6 @@
 #include "game/profile/DataBase.h"
 #include "game/weapons/core/WeaponTraits.h"
 #include "game/weapons/core/WeaponsController.h"
-#include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/core/modules/AttackModule.h"
 #include "game/weapons/kinds/hits/Expandings.h"
 
@@ -36,10 +35,7 @@ void TouchHelp::OnStart() {
     take(_weaponsController->CurrentWeapon());
 }
 
-bool TouchHelp::IsAiming() const {
-    const auto* aiming = _currentWeapon ? _currentWeapon->GetModule<AimingModule>() : nullptr;
-    return aiming && aiming->IsAiming();
-}
+bool TouchHelp::IsAiming() const { return _currentWeapon && _currentWeapon->IsAiming(); }
 
 // Aiming
 

@@ -78,7 +78,7 @@ void RemoteShooterController::MoveAll() {
     areOthersLate = Time::Real() < lateUntil;
     for (RemoteShooterController* replica : Running()) {
         replica->Move();
-        replica->SetAlive(replica->_isAlive);  // and whether it can be hurt
+        replica->UpdateVulnerability();
     }
 }
 
@@ -207,7 +207,7 @@ void RemoteShooterController::Revival() {
 
 void RemoteShooterController::SI_SetImmortal(bool immortal) {
     _isImmortal = immortal;
-    SetAlive(_isAlive);
+    UpdateVulnerability();
 }
 
 bool RemoteShooterController::IsImmortal() const {
@@ -217,6 +217,10 @@ bool RemoteShooterController::IsImmortal() const {
 
 void RemoteShooterController::SetAlive(bool isAlive) {
     _isAlive = isAlive;
+    UpdateVulnerability();
+}
+
+void RemoteShooterController::UpdateVulnerability() {
     const bool canBeHurt = _isAlive && !IsImmortal();
     _hitBoxesOwner->SetActive(canBeHurt);
     _autoCombatTarget->SetActive(canBeHurt);

@@ -119,6 +119,7 @@ private:
     /// Only the body and its weapon.
     void Fall(const engine::Vector3& direction);
     void SetAlive(bool isAlive);
+    void UpdateVulnerability();
     void FollowLocalPlayer();
     /// Cancels the source's current task and returns a token for the next.
     engine::CancellationToken Renew(engine::CancellationSource& source) const;

@@ -63,11 +63,11 @@ void WeaponOwner::Hide() {
 
 void WeaponOwner::Die() {
     Cancel(_ctsActionPlayer);
-    if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(false);
+    SwitchAiming(false);
 }
 
 void WeaponOwner::Reset() {
-    if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(false);
+    SwitchAiming(false);
     _input = {};
     Cancel(_ctsWeaponProcces);
     Cancel(_ctsActionPlayer);
@@ -79,12 +79,25 @@ void WeaponOwner::Reset() {
 }
 
 void WeaponOwner::StartInspect() {
-    auto* aiming = GetModule<AimingModule>();
-    if (!aiming || !aiming->IsAiming()) OnInspectEvent.Raise();
+    if (!IsAiming()) OnInspectEvent.Raise();
 }
 
 void WeaponOwner::ReadInspectKey() {
     if (_input.inspect && IsReadyOrPausing()) StartInspect();
+}
+
+void WeaponOwner::ReadAimButton() {
+    auto* aiming = GetModule<AimingModule>();
+    if (aiming && _state != WeaponState::Recharge) aiming->SwitchAutoAiming(_input.altAction);
+}
+
+void WeaponOwner::SwitchAiming(bool enabled) {
+    if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(enabled);
+}
+
+bool WeaponOwner::IsAiming() const {
+    auto* aiming = GetModule<AimingModule>();
+    return aiming && aiming->IsAiming();
 }
 
 float WeaponOwner::CrosshairSpread() const {

@@ -40,6 +40,7 @@ public:
     virtual void StartInspect();
 
     WeaponState State() const { return _state; }
+    bool IsAiming() const;
 
     /// T is AimingModule, SpreadModule or AttackModule. Null when the weapon has none.
     template <class T>
@@ -124,6 +125,9 @@ protected:
     bool IsReady() const { return _state == WeaponState::ReadyToAttack; }
     bool IsReadyOrPausing() const { return IsReady() || _state == WeaponState::AfterAttack; }
     void ReadInspectKey();
+    /// Not during a reload.
+    void ReadAimButton();
+    void SwitchAiming(bool enabled);
 
     InputWeapons _input;
 

@@ -1,6 +1,5 @@
 #include "game/weapons/kinds/guns/EnergyGuns.h"
 
-#include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/core/modules/AttackRayModules.h"
 #include "game/weapons/kinds/bullets/InstantBullets.h"
 
@@ -52,7 +51,7 @@ void EnergyRifle::Init(WeaponKey key, std::shared_ptr<WeaponData> data) {
 void EnergyRifle::OnUpdate() {
     if (_input.attack.pressed && IsReady()) PlayAction([this] { Shoot(); });
     SetPreparingAction(_input.attack.pressed);
-    if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(_input.altAction);
+    ReadAimButton();
     ReadInspectKey();
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/base/inhouse/Awaiters.h"
 #include "game/base/inhouse/FrameShare.h"
-#include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/core/modules/AttackModule.h"
 
 using namespace engine;
@@ -104,20 +103,6 @@ bool Gun::ReadReloadKey() {
     if (!IsReady() || IsActionPending() || !IsReloadAsked()) return false;
     ForgetReloadKey();
     return TryRecharge(false);
-}
-
-void Gun::ReadAimButton() {
-    auto* aiming = GetModule<AimingModule>();
-    if (aiming && State() != WeaponState::Recharge) aiming->SwitchAutoAiming(_input.altAction);
-}
-
-void Gun::SwitchAiming(bool enabled) {
-    if (auto* aiming = GetModule<AimingModule>()) aiming->SwitchAutoAiming(enabled);
-}
-
-bool Gun::IsAiming() const {
-    auto* aiming = GetModule<AimingModule>();
-    return aiming && aiming->IsAiming();
 }
 
 }  // namespace WeaponSpace

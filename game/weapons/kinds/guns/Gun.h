@@ -60,10 +60,6 @@ protected:
     /// True when it started a reload, which ends this frame's step. A press that comes too early waits for the gun.
     bool ReadReloadKey();
     void ForgetReloadKey() { _reloadKeyUntil = 0; }
-    /// Not during a reload.
-    void ReadAimButton();
-    void SwitchAiming(bool enabled);
-    bool IsAiming() const;
 
     ::Ammo _ammo;
 

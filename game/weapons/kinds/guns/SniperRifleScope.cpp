@@ -23,7 +23,7 @@ bool SniperRifleScope::OnAnimationEvent(std::string_view name, const AnimationAr
     return true;
 }
 
-bool SniperRifleScope::IsAiming() const { return _rifle && _rifle->GetModule<AimingModule>()->IsAiming(); }
+bool SniperRifleScope::IsAiming() const { return _rifle && _rifle->IsAiming(); }
 
 void SniperRifleScope::SwitchModel(bool enabled) {
     for (auto& model : _models) model->SetActive(enabled);

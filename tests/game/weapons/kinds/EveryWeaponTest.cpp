@@ -8,7 +8,6 @@
 #include "game/match/players/WeaponLimits.h"
 #include "game/match/rooms/NetworkRoom.h"
 #include "game/weapons/core/data/GunData.h"
-#include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/kinds/bullets/Bullet.h"
 #include "tests/game/weapons/support/ArmedPlayer.h"
 #include "tests/support/Loopback.h"
@@ -120,10 +119,7 @@ protected:
         EXPECT_TRUE(WaitUntil([&] { return Weapon().State() == WeaponState::ReadyToAttack; }));
         EXPECT_TRUE(WaitUntil([&] { return PlayerCamera::Instance()->ViewController().FOV() == usualFov; }, 1));
         EXPECT_TRUE(WaitUntil([&] { return mayRun; }, 1));
-        for (const auto& slot : weapons->Weapons()) {
-            auto* aiming = slot.weapon->GetModule<AimingModule>();
-            EXPECT_FALSE(aiming && aiming->IsAiming());
-        }
+        for (const auto& slot : weapons->Weapons()) EXPECT_FALSE(slot.weapon->IsAiming());
     }
 };
 

@@ -1,7 +1,6 @@
 // The balance of the guns, measured: how long each takes to kill a standing player with body shots. Prints its table.
 #include "engine/math/Random.h"
 #include "game/weapons/core/data/GunData.h"
-#include "game/weapons/core/modules/AimingModule.h"
 #include "game/weapons/kinds/guns/AWP.h"
 #include "game/weapons/kinds/guns/GunStandard.h"
 #include "game/weapons/kinds/guns/Shotguns.h"
@@ -35,7 +34,7 @@ protected:
                 WaitUntil([&] { return isOver() || Weapon().State() == WeaponState::ReadyToAttack; });
             } else if (Is<WeaponSpace::AWP>()) {  // hopeless without its scope, which each shot leaves
                 Hold(false, true);
-                WaitUntil([&] { return isOver() || Weapon().GetModule<AimingModule>()->IsAiming(); });
+                WaitUntil([&] { return isOver() || Weapon().IsAiming(); });
                 if (!isOver()) Tap();
             } else if (NeedsPresses(aims)) {
                 Hold(true, aims), Hold(false, aims), WaitUntil(isOver, 1.0 / 6 - 2 * frame);  // six a second
