@@ -3,6 +3,7 @@
 #include "content/characters/CharacterShapes.h"
 #include "content/characters/CombatSounds.h"
 #include "content/pictures/IconPen.h"
+#include "content/places/Blocks.h"
 #include "content/style/Style.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/Layers.h"
@@ -19,6 +20,7 @@
 #include "game/world/effects/PathCurve.h"
 
 using namespace engine;
+using Content::AddHitBox;
 using Content::AddPart;
 using Content::CharacterFigure;
 using WeaponSpace::HitType;
@@ -63,10 +65,7 @@ std::vector<HitLimb> LimbsOf(const CharacterFigure& figure) {
 void AddHitBoxes(const CharacterFigure& figure) {
     for (const HitLimb& limb : LimbsOf(figure)) {
         if (!limb.hit) continue;
-        SceneObject& box = AddPart(limb.bone, limb.bone.name + " Hit Box", limb.center);
-        box.SetLayer(Layers::Named("Hit Box"));
-        box.Add<BoxCollider>().SetSize(limb.size + 0.04f);  // a graze counts
-        box.Add<HitBox>().type = *limb.hit;
+        AddHitBox(limb.bone, limb.center, limb.size + 0.04f).type = *limb.hit;  // a graze counts
     }
 }
 

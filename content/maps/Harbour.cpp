@@ -1,11 +1,11 @@
 // Two quays in the evening sun, with a canal to wade through between them. A crane above a moored tug is the high
 // ground; each quay has a warehouse to fight in and on, and a yard of containers.
+#include "content/Meshes.h"
 #include "content/maps/MapKit.h"
 #include "content/places/Letters.h"
 #include "content/sounds/Ambience.h"
 #include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
@@ -46,8 +46,7 @@ void AddContainer(SceneObject& place, const Vector3& foot, float yaw, const Mate
             ribs.Add(box, {x, size.y / 2, side * 3}, {0.06f, size.y - 0.3f, 0.08f}, {0.55f, 0.55f, 0.55f});
         }
     }
-    Cover(container, ribs, color);
-    container.Get<Renderer>()->castsShadow = false;
+    AddRenderer(container, ribs.Build(), {color}).castsShadow = false;
     Add(container, color, isOpen ? Block{{0, size.y - 0.14f, 0}, {size.x, 0.14f, size.z}} : Block{.size = size});
 }
 

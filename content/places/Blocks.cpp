@@ -5,6 +5,7 @@
 #include "engine/physics/Layers.h"
 #include "engine/render/Light.h"
 #include "engine/render/meshes/Shapes.h"
+#include "game/weapons/kinds/hits/HitBox.h"
 
 #include <numbers>
 
@@ -55,10 +56,6 @@ SceneObject& Content::AddGroup(SceneObject& place, const char* name, const Vecto
     return group;
 }
 
-void Content::Cover(SceneObject& object, MeshBuilder& mesh, const MaterialRef& material) {
-    AddRenderer(object, mesh.Build(), {material});
-}
-
 void Content::AddBar(MeshBuilder& mesh, const Vector3& from, const Vector3& to, const Vector2& size) {
     const Vector3 way = to - from;
     mesh.Add(*Shapes::Box()->rough, from + way * 0.5f, {size.x, Length(way), size.y}, Color::White, FromTo(Up, way));
@@ -94,6 +91,14 @@ SceneObject& Content::AddZone(SceneObject& place, std::string name, const Vector
         box.isTrigger = true;
     });
     return zone;
+}
+
+HitBox& Content::AddHitBox(SceneObject& target, const Vector3& middle, const Vector3& size) {
+    SceneObject& box = SceneObject::Create(target.name + " Hit Box", &target);
+    box.SetLayer(Layers::Named("Hit Box"));
+    box.SetLocalPosition(middle);
+    box.Add<BoxCollider>().SetSize(size);
+    return box.Add<HitBox>();
 }
 
 void Content::AddLadder(SceneObject& place, const MaterialRef& material, const Vector3& foot, float height, float yaw) {

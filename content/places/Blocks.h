@@ -5,6 +5,8 @@
 #include "engine/render/meshes/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
+class HitBox;
+
 namespace Content {
 
 using engine::Color;
@@ -28,8 +30,6 @@ SceneObject& AddGroup(SceneObject& place, const char* name, const Vector3& posit
 SceneObject& Add(SceneObject& place, const MaterialRef& material, const Block& block);
 /// Visual only: no collider and no shadow.
 SceneObject& AddDecor(SceneObject& place, const MaterialRef& material, Block block);
-/// Renders many small solids as one mesh.
-void Cover(SceneObject& object, engine::MeshBuilder& mesh, const MaterialRef& material);
 /// A straight piece between two points, of that width and depth.
 void AddBar(engine::MeshBuilder& mesh, const Vector3& from, const Vector3& to, const engine::Vector2& size);
 
@@ -37,6 +37,8 @@ void AddBar(engine::MeshBuilder& mesh, const Vector3& from, const Vector3& to, c
 void AddBorder(SceneObject& place, const Vector3& base, const Vector3& size);
 /// A box trigger that blocks neither bodies nor shots. Its components decide what happens on entry.
 SceneObject& AddZone(SceneObject& place, std::string name, const Vector3& base, const Vector3& size);
+/// A box that weapons hit, for the HitBoxesOwner on the target or above it.
+HitBox& AddHitBox(SceneObject& target, const Vector3& middle, const Vector3& size);
 /// Climbed by walking into it. As high as the roof that it leads to.
 void AddLadder(SceneObject& place, const MaterialRef& material, const Vector3& foot, float height, float yaw);
 void AddLamp(SceneObject& place, const Vector3& position, const Color& color, float intensity, float range);

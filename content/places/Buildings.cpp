@@ -1,8 +1,8 @@
 #include "content/places/Buildings.h"
 
+#include "content/Meshes.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
@@ -89,7 +89,7 @@ void Content::AddStairs(SceneObject& place, const MaterialRef& material, Block s
         mesh.Add(*Shapes::Box()->rough, {0, height / 2, depth * (float(i) + 0.5f) - size.z / 2},
                  {size.x, height, depth}, i % 2 ? Color::White : Color{0.86f, 0.86f, 0.86f});
     }
-    Cover(AddGroup(place, "Stairs", stairs.base, stairs.yaw), mesh, material);
+    AddRenderer(AddGroup(place, "Stairs", stairs.base, stairs.yaw), mesh.Build(), {material});
     stairs.form = Form::Ramp;
     Add(place, material, stairs).Get<Renderer>()->SetEnabled(false);
 }
@@ -105,7 +105,7 @@ void Content::AddRailing(SceneObject& place, const MaterialRef& material, const 
     for (int i = 0; i <= gaps; ++i) {
         mesh.Add(box, {0, height / 2, length * (float(i) / float(gaps) - 0.5f)}, {0.07f, height, 0.07f});
     }
-    Cover(railing, mesh, material);
+    AddRenderer(railing, mesh.Build(), {material});
     railing.SetLayer(Layers::Named("Player Border"));
     railing.Add<ConvexCollider>([&](ConvexCollider& border) {
         // Auto-jump would take a flat top for a ledge, and jump over it.
@@ -127,6 +127,5 @@ void Content::AddWindows(SceneObject& place, const MaterialRef& material, const 
         mesh.Add(*Shapes::Quad(), {at.x - front.size.x / 2, at.y, -front.size.z / 2 - 0.03f}, {pane, 1});
     }
     SceneObject& windows = AddGroup(place, "Windows", front.base, front.yaw);
-    Cover(windows, mesh, material);
-    windows.Get<Renderer>()->castsShadow = false;
+    AddRenderer(windows, mesh.Build(), {material}).castsShadow = false;
 }

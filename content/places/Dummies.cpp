@@ -66,13 +66,6 @@ CharacterFigure MakeDummy(SceneObject& root) {
     return fighter.figure;
 }
 
-void AddHitBox(SceneObject& target, const Vector3& middle, const Vector3& size, WeaponSpace::HitType type) {
-    SceneObject& box = AddGroup(target, "Hit Box", middle);
-    box.SetLayer(Layers::Named("Hit Box"));
-    box.Add<BoxCollider>().SetSize(size);
-    box.Add<HitBox>().type = type;
-}
-
 }  // namespace
 
 Mannequin& Content::AddDummy(SceneObject& place, const Vector3& foot, float yaw) {
@@ -113,8 +106,8 @@ Target& Content::AddTarget(SceneObject& place, const Vector3& foot, float yaw, f
         const Block disc{.size = {size, 0.06f + 0.03f * float(ring), size}, .form = Form::Column, .isSolid = false};
         Add(model, ring == 1 ? Colors().white : red, disc).SetLocalPose(middle, Euler(90, 0, 0));
     }
-    AddHitBox(root, middle, {width * 0.9f, width * 0.9f, 0.08f}, WeaponSpace::HitType::Normal);
-    AddHitBox(root, middle, {width * 0.3f, width * 0.3f, 0.14f}, WeaponSpace::HitType::Vulnerability);
+    AddHitBox(root, middle, {width * 0.9f, width * 0.9f, 0.08f});
+    AddHitBox(root, middle, {width * 0.3f, width * 0.3f, 0.14f}).type = WeaponSpace::HitType::Vulnerability;
     root.Add<HitBoxesOwner>();
 
     auto& target = root.Add<Target>();

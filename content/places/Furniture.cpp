@@ -42,7 +42,7 @@ void Content::AddFlowers(SceneObject& place, const Vector3& middle, const Vector
         flowers.Add(*Shapes::Box(), foot + Up * height, Vector3(0.11f, 0.07f, 0.11f), Color::Rgb(colors[i % 5]),
                     Euler(0, chance.Range(0.f, 90.f), 0));
     }
-    Cover(AddGroup(place, "Flowers", middle), flowers, Colors().white);
+    AddRenderer(AddGroup(place, "Flowers", middle), flowers.Build(), {Colors().white});
 }
 
 void Content::AddBench(SceneObject& place, const Vector3& foot, float yaw, const MaterialRef& color) {

@@ -130,7 +130,7 @@ PlayerPortal& Content::AddPortal(SceneObject& place, const Vector3& foot, float 
         for (float i = 0; i < 12; ++i) AddBar(swirl, at(i), at(i + 1.3f), {0.1f - 0.006f * i, 0.01f});
     }
     SceneObject& arms = AddGroup(gate, "Swirl", middle - Forward * 0.04f);
-    Cover(arms, swirl, Shining(color));
+    AddRenderer(arms, swirl.Build(), {Shining(color)});
     arms.Add<Rotate>()._rotateVelocity = {0, 0, -110};
 
     // A player comes out with the feet at the height of the portal's origin.
@@ -164,10 +164,7 @@ SceneObject& Content::AddBreakable(SceneObject& place, const MaterialRef& materi
     // Auto-attack must see enemies through a pane, as players do.
     if (material == Colors().glass) body.SetLayer(Layers::Named("Bullet Pass Through"));
     // A little larger, so that shots meet it first.
-    SceneObject& hitBox = AddGroup(thing, "Hit Box", Up * (block.size.y / 2));
-    hitBox.SetLayer(Layers::Named("Hit Box"));
-    hitBox.Add<BoxCollider>().SetSize(block.size + 0.06f);
-    hitBox.Add<HitBox>();
+    AddHitBox(thing, Up * (block.size.y / 2), block.size + 0.06f);
     thing.Add<HitBoxesOwner>();
     auto& breakable = thing.Add<Breakable>();
     breakable._health = health;
@@ -196,7 +193,7 @@ void Content::AddBarricade(SceneObject& place, const Vector3& foot, const Vector
     }
     SceneObject& barricade = AddBreakable(place, Colors().wood, {foot, {size, 0.12f}, yaw}, 60);
     barricade.GetInChildren<Renderer>(true)->SetEnabled(false);
-    Cover(barricade, planks, Colors().wood);
+    AddRenderer(barricade, planks.Build(), {Colors().wood});
 }
 
 void Content::AddWater(SceneObject& place, const Vector3& base, const Vector3& size) {
@@ -218,10 +215,8 @@ void Content::AddSpeedLane(SceneObject& place, const Vector3& base, const Vector
     // It works both ways: the arrows point away from its middle.
     MeshBuilder arrows("Arrows");
     for (float z = 1.6f; z < size.z / 2; z += 1.8f) AddChevron(arrows, {0, 0.035f, z}, size.x * 0.6f);
-    for (float yaw : {0.f, 180.f}) {
-        MeshBuilder half = arrows;
-        Cover(AddGroup(lane, "Arrows", Zero, yaw), half, Colors().crystal);
-    }
+    const MeshRef half = arrows.Build();
+    for (float yaw : {0.f, 180.f}) AddRenderer(AddGroup(lane, "Arrows", Zero, yaw), half, {Colors().crystal});
     lane.Add<SpeedChangeZone>([&](SpeedChangeZone& zone) {
         zone._speedChanger.SetMultiplier(1.7f);
         zone._zones = {AddZone(lane, "Zone", Zero, size).Add<TriggerZone>()};

@@ -1,5 +1,6 @@
 #include "content/testing/GadgetYard.h"
 
+#include "content/Meshes.h"
 #include "content/characters/MatchCharacters.h"
 #include "content/effects/Bursts.h"
 #include "content/hud/HudParts.h"
@@ -167,10 +168,9 @@ void AddStatue(SceneObject& place) {
         part->SetEnabled(false);
         parts.push_back(part);
     }
-    SceneObject& whole = AddGroup(root, "Statue");
-    Cover(whole, mesh, Colors().stone);
+    MeshRenderer& whole = AddRenderer(AddGroup(root, "Statue"), mesh.Build(), {Colors().stone});
     auto& combined = root.Add<MannequinCombinedMesh>();
-    combined.Initialize(std::move(parts), whole.Get<MeshRenderer>(), skin, dummy._hitBlink);
+    combined.Initialize(std::move(parts), whole, skin, dummy._hitBlink);
     dummy.VitalSigns().OnDie.Subscribe(combined, [&combined] { combined.RestoreSources(); });
 }
 

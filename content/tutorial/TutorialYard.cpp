@@ -1,9 +1,9 @@
 #include "content/tutorial/TutorialYard.h"
 
+#include "content/Meshes.h"
 #include "content/maps/MapKit.h"
 #include "content/places/Letters.h"
 #include "content/sounds/Ambience.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/meshes/Shapes.h"
 #include "game/tutorial/level/TutorialMap.h"
 
@@ -131,10 +131,7 @@ MeshRenderer& AddBand(SceneObject& parent, const char* name, float width, const 
         const Quaternion turn = Euler(0, 360.f * float(i) / segments, 0);
         mesh.Add(*Shapes::Plane(), turn * Forward * RingRadius, {length, 1, width}, Color::White, turn);
     }
-    const MaterialRef paint = Material::MakeUnlit(color);
-    SceneObject& circle = AddGroup(parent, name);
-    Cover(circle, mesh, paint);
-    MeshRenderer& renderer = *circle.Get<MeshRenderer>();
+    MeshRenderer& renderer = AddRenderer(AddGroup(parent, name), mesh.Build(), {Material::MakeUnlit(color)});
     renderer.castsShadow = false;
     return renderer;
 }

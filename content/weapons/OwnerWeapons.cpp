@@ -1,15 +1,12 @@
 #include "content/weapons/OwnerWeapons.h"
 
 #include "content/Meshes.h"
-#include "content/places/Mechanisms.h"
 #include "content/sounds/GameMixer.h"
 #include "content/weapons/PortalLooks.h"
-#include "content/weapons/projectiles/ProjectileViews.h"
 #include "engine/render/meshes/Shapes.h"
 #include "game/weapons/kinds/guns/Minigun.h"
 #include "game/weapons/kinds/melee/Chainsaw.h"
 #include "game/weapons/kinds/placers/JumpPadPlacer.h"
-#include "game/weapons/kinds/placers/PlacerBullets.h"
 #include "game/weapons/kinds/placers/PortalGun.h"
 
 using namespace engine;
@@ -45,18 +42,4 @@ void OwnerWeapons::PortalGun(SceneObject& root) {
     auto& gun = root.Add<WeaponSpace::PortalGun>();
     gun._playerPortalTemplate = &PortalLooks::ownerPortal;
     gun._defaultPortalSkin = PortalLooks::DefaultSkin();
-}
-
-void OwnerWeapons::PadShot(SceneObject& root) { root.Add<WeaponSpace::BulletJumpPadPlacer>(); }
-
-void OwnerWeapons::Pad(SceneObject& root) { Content::MakeJumpPad(root); }
-
-void OwnerWeapons::PortalShot(SceneObject& root) {
-    auto& view = ProjectileViews::AddPortalShot(root);
-    root.Add<WeaponSpace::BulletPortalGun>()._view = view;
-}
-
-void OwnerWeapons::PortalGem(SceneObject& root) {
-    auto& view = ProjectileViews::AddPortalGem(root);
-    root.Add<WeaponSpace::BulletPortalGem>()._view = view;
 }

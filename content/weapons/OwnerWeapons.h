@@ -16,10 +16,4 @@ void Chainsaw(engine::SceneObject& root);
 void JumpPadPlacer(engine::SceneObject& root);
 void PortalGun(engine::SceneObject& root);
 
-// What the placers shoot and leave behind
-void PadShot(engine::SceneObject& root);
-void Pad(engine::SceneObject& root);
-void PortalShot(engine::SceneObject& root);
-void PortalGem(engine::SceneObject& root);
-
 }  // namespace OwnerWeapons

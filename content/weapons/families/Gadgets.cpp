@@ -144,7 +144,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = JumpPadPlacerLooks,
             .data = MakeData<JumpPadPlacerData>(WeaponButtons::oneAttack),
             .owner = OwnerWeapons::JumpPadPlacer,
-            .bullets = {.owner = OwnerWeapons::PadShot, .pad = OwnerWeapons::Pad},
+            .bullets = {.owner = OwnerBullets::PadShot, .pad = OwnerBullets::Pad},
             .remote = RemoteDesigns::JumpPadPlacer(),
         },
         {
@@ -153,7 +153,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = PortalGunLooks,
             .data = MakeData<GunData>(WeaponButtons::TwoAttacks()),
             .owner = OwnerWeapons::PortalGun,
-            .bullets = {.owner = OwnerWeapons::PortalShot},
+            .bullets = {.owner = OwnerBullets::PortalShot},
             .remote = RemoteDesigns::PortalGun(),
         },
         {
@@ -162,7 +162,7 @@ std::vector<WeaponDesign> WeaponFamilies::Gadgets() {
             .looks = PortalGemLooks,
             .data = MakeData<ThrowableProjectileData>(WeaponButtons::TwoAttacks()),
             .owner = OwnerWeapons::Plain<WeaponSpace::PortalGem>,
-            .bullets = {.owner = OwnerWeapons::PortalGem},
+            .bullets = {.owner = OwnerBullets::PortalGem},
             .remote = RemoteDesigns::PortalGem(),
         },
     };

@@ -1,12 +1,14 @@
 #include "content/weapons/projectiles/OwnerBullets.h"
 
 #include "content/effects/FireAndSmoke.h"
+#include "content/places/Mechanisms.h"
 #include "content/weapons/projectiles/ProjectileViews.h"
 #include "game/weapons/kinds/bullets/BulletMolotov.h"
 #include "game/weapons/kinds/bullets/BulletSubspaceTripmine.h"
 #include "game/weapons/kinds/bullets/FiredBullets.h"
 #include "game/weapons/kinds/bullets/Grenades.h"
 #include "game/weapons/kinds/bullets/InstantBullets.h"
+#include "game/weapons/kinds/placers/PlacerBullets.h"
 
 using namespace engine;
 using namespace ProjectileViews;
@@ -51,6 +53,12 @@ void Molotov(SceneObject& root) { Add<BulletMolotov>(root, AddMolotov(root)); }
 void Tripmine(SceneObject& root) {
     Add<BulletSubspaceTripmine>(root, AddTripmine(root))._triggerZone = AddTriggerForAll(root, 1.6f);
 }
+
+void PadShot(SceneObject& root) { root.Add<BulletJumpPadPlacer>(); }
+void PortalShot(SceneObject& root) { Add<BulletPortalGun>(root, AddPortalShot(root)); }
+void PortalGem(SceneObject& root) { Add<BulletPortalGem>(root, AddPortalGem(root)); }
+
+void Pad(SceneObject& root) { Content::MakeJumpPad(root); }
 
 void Flame(SceneObject& root) {
     Effects::AddFire(root);

@@ -1,4 +1,4 @@
-// The builders of what the local player's weapons launch.
+// The builders of what the local player's weapons launch and leave behind.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -23,6 +23,11 @@ void SmokeGrenade(engine::SceneObject& root);
 void Molotov(engine::SceneObject& root);
 void Tripmine(engine::SceneObject& root);
 
+void PadShot(engine::SceneObject& root);
+void PortalShot(engine::SceneObject& root);
+void PortalGem(engine::SceneObject& root);
+
+void Pad(engine::SceneObject& root);
 void Flame(engine::SceneObject& root);
 void RemoteFlame(engine::SceneObject& root);
 
