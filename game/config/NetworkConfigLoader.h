@@ -17,6 +17,8 @@ public:
 
     /// The folder that was chosen for this run; empty until then. Other files of the game lie there too.
     static const std::string& MainConfigsAddress();
+    /// That of the player's region, unless one is forced.
+    static engine::Task<std::string> ChooseFolder();
 
     /// The getters below are valid once this is true. It stays false when the app has to be updated first.
     bool loadComplete() const { return _loadComplete; }
@@ -34,7 +36,6 @@ public:
 
 private:
     engine::Task<> Load();
-    engine::Task<std::string> ChooseFolder();
     engine::Task<> Download();
     engine::Task<std::string> LoadTextFromURL(std::string configName, bool optional = false);
 

@@ -14,8 +14,7 @@ using Net::Realtime::RealtimeFailure;
 AfterMatchState::AfterMatchState(std::shared_ptr<AppFlowContext> app, GameMode mode, PartySeat next)
     : AppState(std::move(app)), _mode(mode) {
     if (!next.offer) return;
-    const auto& held = _app->matchmaking->Seat();
-    if (held && held->SeatId() == next.offer->SeatId()) {
+    if (_app->matchmaking->Holds(next.offer->SeatId())) {
         _arrivedSeat = next.offer;
     } else {
         LoseSeat(next.lostBy, next.offer);
@@ -200,8 +199,7 @@ AppStatePtr AfterMatchState::NextAfterEvents() {
 AppStatePtr AfterMatchState::EnterArrivedSeat() {
     const auto seat = std::exchange(_arrivedSeat, std::nullopt);
     if (!seat) return nullptr;
-    const auto& held = _app->matchmaking->Seat();
-    if (!held || held->SeatId() != seat->SeatId()) {
+    if (!_app->matchmaking->Holds(seat->SeatId())) {
         if (AppStateRules::IsPartySeat(*seat) && !_partySeat) _partySeat = seat;
         return nullptr;
     }

@@ -76,10 +76,8 @@ AppStatePtr LobbyState::EnterPushedSeat() {
     const auto seat = std::exchange(_pushedSeat, std::nullopt);
     if (!seat) return nullptr;
     const auto& room = _app->gameServer->Current();
-    const auto& held = _app->matchmaking->Seat();
     const bool isThisRoom = room && room->SeatId() == seat->SeatId();
-    const bool isStillGiven = held && held->SeatId() == seat->SeatId();
-    if (isThisRoom || !isStillGiven) return nullptr;
+    if (isThisRoom || !_app->matchmaking->Holds(seat->SeatId())) return nullptr;
     return std::make_shared<EnterRoomState>(_app, AppStateRules::GoalFor(*seat, *_app), seat,
                                             RoomEntryOptions{.source = "party"});
 }

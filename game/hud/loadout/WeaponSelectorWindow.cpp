@@ -9,8 +9,7 @@ using namespace engine;
 
 /// In the skin that the player has chosen for it.
 static WeaponId WithSkin(const WeaponItem& item) {
-    const auto skin = DataBase::PlayerData().progress.weaponSelectStorage.TryGetCurrentSkin(item.key);
-    return {item.key, skin.value_or(PlayerProgress::StandardSkinKey)};
+    return {item.key, DataBase::PlayerData().progress.weaponSelectStorage.CurrentSkin(item.key)};
 }
 
 namespace UI {

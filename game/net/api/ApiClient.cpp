@@ -14,7 +14,6 @@ using Contracts::ErrorInfo;
 
 namespace {
 
-constexpr double MaxServerDelay = 5 * 60;       // caps the delay that the server asks for
 constexpr double PlayerActionSessionWait = 15;  // for a token, while a player waits
 
 std::string_view EndCode(SessionEndReason reason) {
@@ -129,10 +128,10 @@ private:
             if (_answer.code == ErrorCodes::Internal && std::exchange(_isInternalRepeated, true)) co_return false;
         }
         ++_failures;
-        double askedFor = double(_answer.error->retryAfterMs.value_or(0)) / 1000;
-        double pause = askedFor > 0 ? std::min(askedFor, MaxServerDelay) : OwnPause();
+        const double serverPause = _answer.error->ServerPause();
+        const double pause = serverPause > 0 ? serverPause : OwnPause();
         if (_call.maxPause && pause > *_call.maxPause) co_return false;
-        if (askedFor > 0) {
+        if (serverPause > 0) {
             co_await DelayReal(pause, _cancellation);
         } else if (co_await _client.WaitAsync(pause, _cancellation)) {
             _failures = 0;

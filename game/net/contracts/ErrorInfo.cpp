@@ -1,5 +1,7 @@
 #include "game/net/contracts/ErrorInfo.h"
 
+#include <algorithm>
+
 namespace Project::Contracts {
 
 ErrorInfo ErrorInfo::Create(std::string_view code, std::string_view message, std::optional<int64_t> retryAfterMs,
@@ -11,6 +13,11 @@ ErrorInfo ErrorInfo::Create(std::string_view code, std::string_view message, std
         throw std::invalid_argument("details: error details must be a JSON object");
     }
     return error;
+}
+
+double ErrorInfo::ServerPause() const {
+    constexpr double longest = 5 * 60;
+    return std::clamp(double(retryAfterMs.value_or(0)) / 1000, 0.0, longest);
 }
 
 }  // namespace Project::Contracts

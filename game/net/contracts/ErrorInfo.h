@@ -21,6 +21,8 @@ struct ErrorInfo {
                             std::optional<int64_t> retryAfterMs = {}, const engine::Json& details = nullptr);
 
     ErrorClass Class() const { return ErrorCatalog::ClassOf(code); }
+    /// The seconds that the server asks to wait, capped; 0 if it doesn't.
+    double ServerPause() const;
 
     /// A default-constructed record when there are no details.
     template <class Details>

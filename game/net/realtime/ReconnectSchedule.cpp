@@ -6,7 +6,6 @@ namespace {
 
 constexpr double StableOnlineSeconds = 15;
 constexpr int QuickDropsWithoutPause = 2;
-constexpr double MaxServerPause = 5 * 60;
 
 }  // namespace
 
@@ -23,9 +22,10 @@ void ReconnectSchedule::AfterFailure(double now, const std::optional<Contracts::
     if (countLosses) _failures = std::max(_failures, _quickDrops - QuickDropsWithoutPause);
     ++_failures;
     _lastFailureAt = now;
-    _isServerPause = error && error->retryAfterMs.value_or(0) > 0;
+    const double serverPause = error ? error->ServerPause() : 0;
+    _isServerPause = serverPause > 0;
     if (_isServerPause) {
-        TryAt(now + std::min(double(*error->retryAfterMs) / 1000, MaxServerPause));
+        TryAt(now + serverPause);
     } else if (error && error->code == Contracts::ErrorCodes::Maintenance) {
         TryAt(now + PauseFor(ConnectivityState::Maintenance));
     } else {

@@ -116,7 +116,7 @@ std::optional<SeatOffer> MatchmakingService::SeatFor(const PendingSeat& pending)
     for (auto& seat : pending.received | std::views::reverse) {
         if (pending.seatId.empty() || seat.SeatId() == pending.seatId) return seat;
     }
-    return _seat && _seat->SeatId() == pending.seatId ? _seat : std::nullopt;
+    return Holds(pending.seatId) ? _seat : std::nullopt;
 }
 
 std::string MatchmakingService::RefusalOf(const Realtime::RealtimeOutcome& outcome) const {
@@ -148,7 +148,7 @@ void MatchmakingService::OnAssigned(const SeatAssignedEvent& seat, bool isFromSn
     if (IsSpent(seat.seatId)) {
         return Log::Info("[MatchmakingService] seat {} already used, skipped", seat.seatId);
     }
-    const bool isRepeated = _seat && _seat->SeatId() == seat.seatId;
+    const bool isRepeated = Holds(seat.seatId);
     const SeatOffer offer{seat, _requests->Scheduler().Now()};
     _seat = offer;
     Remember(_known, seat.seatId);
@@ -160,7 +160,7 @@ void MatchmakingService::OnAssigned(const SeatAssignedEvent& seat, bool isFromSn
 
 void MatchmakingService::OnCancelled(const SeatCancelledEvent& event) {
     std::optional<SeatOffer> cancelled;
-    if (_seat && _seat->SeatId() == event.seatId) cancelled = std::exchange(_seat, std::nullopt);
+    if (Holds(event.seatId)) cancelled = std::exchange(_seat, std::nullopt);
 
     for (auto& pending : _pending) {
         if (SeatFor(pending)) continue;
@@ -183,7 +183,7 @@ bool MatchmakingService::IsSpent(const std::string& seatId) const { return Conta
 
 void MatchmakingService::Spend(std::string seatId) {
     if (seatId.empty()) return;
-    if (_seat && _seat->SeatId() == seatId) _seat.reset();
+    if (Holds(seatId)) _seat.reset();
     Remember(_spent, std::move(seatId));
 }
 

@@ -48,6 +48,8 @@ public:
 
     /// The one that can be entered now.
     const std::optional<GameServer::SeatOffer>& Seat() const { return _seat; }
+    /// Whether it is this one.
+    bool Holds(const std::string& seatId) const { return _seat && _seat->SeatId() == seatId; }
     /// The match that the player entered last; empty when that was the lobby.
     const std::string& CurrentMatchId() const { return _currentMatchId; }
     const std::optional<Contracts::PlayerLocation>& Location() const { return _location; }

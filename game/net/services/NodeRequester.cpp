@@ -10,8 +10,6 @@ using Contracts::ErrorCodes;
 
 namespace {
 
-constexpr double MaxServerPause = 5 * 60;
-
 /// Which failures are retryable. Some are only retried once per call.
 class Retries {
 public:
@@ -30,12 +28,6 @@ public:
 private:
     bool _sawMalformed = false, _sawInternal = false;
 };
-
-/// The retry delay requested by the node, in seconds; 0 if none.
-double ServerPause(const RealtimeOutcome& outcome) {
-    int64_t asked = outcome.error ? outcome.error->retryAfterMs.value_or(0) : 0;
-    return std::clamp(double(asked) / 1000, 0.0, MaxServerPause);
-}
 
 }  // namespace
 
@@ -77,7 +69,7 @@ Task<RealtimeOutcome> NodeRequester::Repeat(RealtimeRequest request, NodeCallOpt
         if (last.IsOk() || !retries.Allow(last) || isLast) co_return last;
 
         ++failures;
-        const double serverPause = ServerPause(last);
+        const double serverPause = last.error ? last.error->ServerPause() : 0;
         const double pause = serverPause > 0 ? serverPause : BackOff(last, failures);
         if (pause > options.maxPause) co_return last;
         Log::Warning("[NodeRequester] {}, retry {} in {:.0f} ms", last.ToString(), attempts + 1, pause * 1000);

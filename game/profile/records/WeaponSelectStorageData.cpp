@@ -2,6 +2,10 @@
 
 #include "game/profile/PlayerProgress.h"
 
+std::string WeaponSelectStorageData::CurrentSkin(WeaponKey weapon) const {
+    return TryGetCurrentSkin(weapon).value_or(PlayerProgress::StandardSkinKey);
+}
+
 std::optional<std::string> WeaponSelectStorageData::TryGetCurrentSkin(WeaponKey weapon) const {
     auto place = selectedWeaponSkins.find(weapon);
     return place == selectedWeaponSkins.end() ? std::nullopt : std::optional(place->second);

@@ -16,7 +16,8 @@ struct WeaponSelectStorageData {
                                                          {WeaponKey::Fists, "Standard"},
                                                          {WeaponKey::Grenade, "Standard"}};
 
-    /// None when the weapon has no selection; it then wears "Standard".
+    /// The standard one when the weapon has no selection.
+    std::string CurrentSkin(WeaponKey weapon) const;
     std::optional<std::string> TryGetCurrentSkin(WeaponKey weapon) const;
     /// Does not ask whether the skin is owned.
     void SetSelectSkin(const WeaponId& weapon) { selectedWeaponSkins[weapon.weaponKey] = weapon.skinKey; }

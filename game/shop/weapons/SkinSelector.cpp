@@ -14,10 +14,6 @@ using Project::Scripts::Analytics::Facades::FirstTimeAnalytics;
 
 static WeaponUnlockedStorageData& Owned() { return Progress().weaponUnlockedStorage; }
 
-static std::string EquippedSkin(WeaponKey weapon) {
-    return Progress().weaponSelectStorage.TryGetCurrentSkin(weapon).value_or(PlayerProgress::StandardSkinKey);
-}
-
 void WeaponSkinButton::OnCreate() {
     Object().Get<PushButton>()->clicked.Subscribe(*this, [this] { OnClickEvent.Raise(*this); });
 }
@@ -73,7 +69,7 @@ void SkinSelector::MoveFocus(const std::string& skinKey) {
 }
 
 Task<> SkinSelector::LoadSkins(std::string target, CancellationToken token) {
-    if (IsBlank(target)) target = EquippedSkin(_weaponItem->key);
+    if (IsBlank(target)) target = Progress().weaponSelectStorage.CurrentSkin(_weaponItem->key);
     const auto skins = co_await _weaponItem->GetAllSkinsAsync();
     token.ThrowIfCancelled();
     for (const auto& skin : skins) {
@@ -101,7 +97,7 @@ void SkinSelector::FocusWeaponButton(WeaponSkinButton& button) {
 
 void SkinSelector::UpdateAllWeaponButtons() {
     if (_buttons.empty()) return;
-    const std::string equipped = EquippedSkin(_weaponItem->key);
+    const std::string equipped = Progress().weaponSelectStorage.CurrentSkin(_weaponItem->key);
     _weaponSelectedButton = nullptr;
     for (const auto& button : _buttons) {
         const bool isOwned = Owned().HaveWeapon(button->Data().Id());

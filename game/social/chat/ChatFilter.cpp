@@ -4,7 +4,7 @@
 #include "engine/http/HttpClient.h"
 #include "engine/text/Unicode.h"
 #include "game/base/addresses/URIAddresses.h"
-#include "game/config/GameLaunchConfiguration.h"
+#include "game/config/NetworkConfigLoader.h"
 #include "game/social/chat/ChatProfanityMatcher.h"
 
 #include <optional>
@@ -33,14 +33,8 @@ ChatProfanityMatcher& Matcher() {
     return *matcher;
 }
 
-engine::Task<std::string> ConfigFolder() {
-    if (GameLaunchConfiguration::IsRegionForced()) co_return GameLaunchConfiguration::GetForcedConfigsAddress();
-    Region region = co_await RegionDetector::DetectRegion();
-    co_return region == Region::Ru ? URIAddresses::MainConfigsProdactionRU() : URIAddresses::MainConfigsProdactionUSA();
-}
-
 engine::Task<> LoadBadWords() {
-    std::string url = co_await ConfigFolder() + URIAddresses::badwords_RUS;
+    std::string url = co_await NetworkConfigLoader::ChooseFolder() + URIAddresses::badwords_RUS;
     engine::HttpResponse response = co_await engine::HttpClient::Send({.url = url});
     if (!response.Succeeded()) {
         engine::Log::Warning("[ChatFilter] LoadTextFromURL: {}", response.error);

@@ -28,9 +28,7 @@ Task<> TutorialPlayer::InitAsync(Ref<SceneObject> start, CancellationToken cance
 std::vector<WeaponId> TutorialPlayer::BuildLoadout() {
     const auto& selected = DataBase::PlayerData().progress.weaponSelectStorage;
     std::vector<WeaponId> weapons;
-    for (WeaponKey key : Loadout) {
-        weapons.push_back({key, selected.TryGetCurrentSkin(key).value_or(PlayerProgress::StandardSkinKey)});
-    }
+    for (WeaponKey key : Loadout) weapons.push_back({key, selected.CurrentSkin(key)});
     return weapons;
 }
 

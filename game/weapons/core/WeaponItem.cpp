@@ -46,11 +46,8 @@ Task<Skin> WeaponItem::GetSkinAsync(const IWeaponId& id) const {
 }
 
 Task<Skin> WeaponItem::GetCurrentSkinAsync() const {
-    std::optional<std::string> selected;
-    if (DataBase::HasPlayerData()) {
-        selected = DataBase::PlayerData().progress.weaponSelectStorage.TryGetCurrentSkin(key);
-    }
-    return GetSkinAsync(selected.value_or(PlayerProgress::StandardSkinKey));
+    if (!DataBase::HasPlayerData()) return GetSkinAsync(PlayerProgress::StandardSkinKey);
+    return GetSkinAsync(DataBase::PlayerData().progress.weaponSelectStorage.CurrentSkin(key));
 }
 
 int WeaponItem::GetSkinIndexByKey(std::string_view skinKey) const {
