@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int32_t MaxRewardedViews = 10;
-
 /// Keeps the first entry of each key, in order; blank texts are no keys.
 template <class T, class Key = std::identity>
 void KeepFirsts(std::vector<T>& list, Key key = {}) {
@@ -99,7 +97,8 @@ void NormalizeControls(MobileControlsData& controls) {
 void PlayerProgressNormalizer::Normalize(PlayerProgress& progress) {
     NormalizeCharacterSkins(progress.characterSkins);
     NormalizeWeapons(progress.weaponUnlockedStorage, progress.weaponSelectStorage);
-    progress.rewardSkin.collectedCount = std::clamp(progress.rewardSkin.collectedCount, 0, MaxRewardedViews);
+    progress.rewardSkin.collectedCount =
+        std::clamp(progress.rewardSkin.collectedCount, 0, RewardSkinData::MAX_AD_COUNT);
     KeepFirsts(progress.tutorial.completeTutorials);
     NormalizeControls(progress.mobileControls);
 }

@@ -9,7 +9,9 @@
 #include <map>
 
 struct RewardSkinData {
-    int32_t collectedCount = 10;  ///< views that are left today
+    static constexpr int32_t MAX_AD_COUNT = 10;  ///< views a day
+
+    int32_t collectedCount = MAX_AD_COUNT;  ///< views that are left today
     engine::UtcTime dateLastUpdate = engine::EarliestTime;
     std::map<WeaponId, int32_t> rewardList;  ///< points so far
 

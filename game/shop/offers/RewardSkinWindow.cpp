@@ -67,7 +67,7 @@ Task<> RewardSkinWindow::CreateButtons() {
 void RewardSkinWindow::UpdateContent() {
     for (const auto& card : _buttons) UpdateButton(*card);
     _lockPanel->SetActive(!RewardSkins::HasViewsLeft());
-    _adCount->SetText(RewardSkins::CountText(RewardSkins::ViewsLeft(), RewardSkins::MAX_AD_COUNT));
+    _adCount->SetText(RewardSkins::CountText(RewardSkins::ViewsLeft(), RewardSkinData::MAX_AD_COUNT));
 }
 
 void RewardSkinWindow::UpdateButton(ButtonRewardSkin& card) {

@@ -22,7 +22,7 @@ int32_t& Views() {
     if (const UtcTime today = DateTimeUts::Today();
         std::chrono::floor<std::chrono::days>(data.dateLastUpdate) < today) {
         data.dateLastUpdate = today;
-        data.collectedCount = RewardSkins::MAX_AD_COUNT;
+        data.collectedCount = RewardSkinData::MAX_AD_COUNT;
     }
     return data.collectedCount;
 }

@@ -13,8 +13,6 @@ struct SkinsRewardInfo {
 
 class RewardSkins : public engine::Component, public IInitializable {
 public:
-    static constexpr int32_t MAX_AD_COUNT = 10;
-
     /// Counts down to the next refill, which runs before other timeout subscribers. Null before Init.
     static ::Timer* Timer();
     static int32_t ViewsLeft();

@@ -43,7 +43,7 @@ TEST_F(Offers, ViewsEarnASkinUpToTheDaysLimit) {
     EXPECT_TRUE(Owns(skin) && Wears(skin));
     EXPECT_TRUE(Shows("Received"));
 
-    for (int i = 0; i < RewardSkins::MAX_AD_COUNT; ++i) WatchAd(AdButtonOf(AWP));
+    for (int i = 0; i < RewardSkinData::MAX_AD_COUNT; ++i) WatchAd(AdButtonOf(AWP));
     EXPECT_EQ(RewardSkins::GetInfo(skin).count + RewardSkins::GetInfo({AWP, "Neon"}).count, 10);
     EXPECT_TRUE(Shows("More ads in") && Shows("0\\10<sprite name=AD2>"));
     EXPECT_TRUE(Shows(RewardSkins::Timer()->TimeString()));
