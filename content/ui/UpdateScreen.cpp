@@ -5,43 +5,31 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "game/config/AppUpdateGate.h"
-#include "game/sdk/LocalisedComponents.h"
 #include "game/startup/update/UpdateNoticeLauncher.h"
 #include "game/startup/update/UpdateNoticeWindow.h"
 #include "game/startup/update/UpdateRequiredScreen.h"
 
 using namespace engine;
+using namespace Content;
 
 namespace {
 
-/// It may appear before the texts are loaded.
-void Localise(SceneObject& label, std::string key) {
-    label.Add<Tessaro::LocalisationText>([&](Tessaro::LocalisationText& text) { text._key = std::move(key); });
-}
-
-/// A panel over the darkened game, with the texts "AppUpdate.NAME.Title" and ".Body".
-SceneObject& AddMessage(SceneObject& screen, float darkness, const std::string& name) {
-    Content::AddBlocker(screen, "Cover", Color::Black.WithAlpha(darkness));
-    SceneObject& panel = ui.Panel(screen, "Panel", Placement::At(Anchor::Center, {0, 0}, {900, 460})).Object();
-    const auto add = [&](const char* part, const Placement& place, TextLook look) {
-        Localise(ui.Text(panel, part, "", place, look, Anchor::Center).Object(), "AppUpdate." + name + "." + part);
-    };
-    add("Title", Placement::Side(Anchor::Top, 80, {48, 0, 48, 44}), TextLook::Title);
-    add("Body", Placement::Fill({60, 150, 60, 130}), TextLook::Normal);
+/// A panel over the darkened game.
+SceneObject& AddMessage(SceneObject& screen, float darkness, const char* titleKey, const char* textKey) {
+    AddBlocker(screen, "Cover", Color::Black.WithAlpha(darkness));
+    SceneObject& panel = ui.Panel(screen, "Panel", Placement::Sized(900, 460)).Object();
+    AddText(panel, titleKey, Placement::Side(Anchor::Top, 80, {48, 0, 48, 44}), TextLook::Title, Anchor::Center);
+    AddText(panel, textKey, Placement::Fill({60, 150, 60, 130}), TextLook::Normal, Anchor::Center);
     return panel;
 }
 
-PushButton& AddButton(SceneObject& panel, const char* key, float position, ButtonLook look) {
-    PushButton& button = ui.Button(panel, key, "", Placement::At(Anchor::Bottom, {position, 48}, {380, 84}), look);
-    Localise(*button.Object().Find("Text"), key);
-    return button;
-}
+Placement ButtonPlace(float x) { return Placement::At(Anchor::Bottom, {x, 48}, {380, 84}); }
 
 void BuildRequiredScreen(SceneObject& root) {
     SceneObject& screen = ui.Screen("Screen", Style::Update, &root).Object();
-    SceneObject& panel = AddMessage(screen, 0.8f, "Required");
+    SceneObject& panel = AddMessage(screen, 0.8f, "AppUpdate.Required.Title", "AppUpdate.Required.Body");
     Rectangle::Of(panel).SetAnchoredPosition({0, -80});  // clear of the load screen's logo
-    PushButton& update = AddButton(panel, "AppUpdate.Update", 0, ButtonLook::Accent);
+    PushButton& update = AddButton(panel, "AppUpdate.Update", ButtonPlace(0), ButtonLook::Accent);
     root.Add<UpdateRequiredScreen>([&](UpdateRequiredScreen& required) { required._updateButton = update; });
 }
 
@@ -55,10 +43,10 @@ void UpdateScreen::Register() {
 
 void UpdateScreen::AddNotice() {
     SceneObject& screen = ui.Screen("Update Notice", Style::Popups).Object();
-    SceneObject& panel = AddMessage(screen, 0.5f, "Notice");
+    SceneObject& panel = AddMessage(screen, 0.5f, "AppUpdate.Notice.Title", "AppUpdate.Notice.Body");
     auto& window = screen.Add<UpdateNoticeWindow>([&](UpdateNoticeWindow& notice) {
-        notice._laterButton = AddButton(panel, "AppUpdate.Later", -210, ButtonLook::Quiet);
-        notice._updateButton = AddButton(panel, "AppUpdate.Update", 210, ButtonLook::Accent);
+        notice._laterButton = AddButton(panel, "AppUpdate.Later", ButtonPlace(-210), ButtonLook::Quiet);
+        notice._updateButton = AddButton(panel, "AppUpdate.Update", ButtonPlace(210), ButtonLook::Accent);
     });
     screen.SetActive(false);
     SceneObject::Create("Update Notice Launcher").Add<UpdateNoticeLauncher>([&](UpdateNoticeLauncher& launcher) {
