@@ -14,7 +14,7 @@ struct MatchHud : SceneUi {
     engine::SceneObject& panels;  ///< a canvas that is seen together with the main screen, below its menu
 };
 
-/// What they all have: menu, weapon panel and screen flashes. A scene without a room needs no more.
+/// What they all have: menu and weapon panel. A scene without a room needs no more.
 MatchHud AddShooterHud();
 
 // These also set the fields by which the room reaches its panels.

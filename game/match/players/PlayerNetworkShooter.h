@@ -104,8 +104,8 @@ public:
         WeaponKey weapon;
         DamageType type;
     };
-    /// The room counts each death once, and clears it here: when the player reports it, or else when somebody else
-    /// dies or the player goes on.
+    /// The room counts each death once, and clears it here: when the player reports it, somebody else dies or the
+    /// player goes on, and at the latest after half a second.
     std::optional<DeathCause> UncountedDeath;
     engine::Event<> DeathsAreDue;  ///< all in the room that are still uncounted
 
