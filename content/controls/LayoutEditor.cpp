@@ -11,9 +11,6 @@ using namespace Content;
 
 namespace {
 
-constexpr float circle = 1000;
-constexpr Color solid = Color::Rgb(0x241B40);
-
 struct Signs {
     SpriteRef bin =
         IconPen::Draw({{{16, 76}, {84, 76}}, {{26, 76}, {31, 12}, {69, 12}, {74, 76}}, {{40, 90}, {60, 90}}});
@@ -56,17 +53,17 @@ const Template controlView("Control", [](SceneObject& root) {
     Rectangle::Of(root).SetPlace(OnStage({150, 150}));
     root.Add<LayoutEditorControlView>([&](LayoutEditorControlView& view) {
         view._hole = AddPlate(root, "Face", Placement::Fill(), Color::White,
-                              {.radius = circle, .frameWidth = 4, .frameColor = Color::White.WithAlpha(0.6f)});
+                              {.radius = Style::Round, .frameWidth = 4, .frameColor = Color::White.WithAlpha(0.6f)});
         view._hole->catchesPointers = true;
         view._faceGroup = view._hole->Object().Add<CanvasGroup>();
         view._icon = AddSign(view._hole->Object(), SpriteRef(), Placement::Part({0.24f, 0.24f}, {0.76f, 0.76f}));
-        view._hiddenOutline = AddFrame(root, "Hidden", Placement::Fill(), circle, Style::Muted);
+        view._hiddenOutline = AddFrame(root, "Hidden", Placement::Fill(), Style::Round, Style::Muted);
         view._hiddenBadge = AddSign(root, Sign().unseen, Placement::At(Anchor::TopLeft, {-8, 8}, {40, 40})).Object();
         view._selection = AddFrame(root, "Selection", Placement::Fill(-8), 18, Style::Selected);
         view._labelText = AddValue(root, "Label", Placement::Sized(170, 32), TextLook::Small, Anchor::Center);
         view._labelText->catchesPointers = false;
         Picture& handle = AddPlate(root, "Handle", Placement::At(Anchor::TopRight, {36, 36}, {60, 60}), Style::Selected,
-                                   {.radius = circle});
+                                   {.radius = Style::Round});
         handle.catchesPointers = true;
         handle.pointerMargins = -10;
         AddSign(handle.Object(), Sign().resize, Placement::Fill(13)).color = Style::SelectedText;
@@ -165,7 +162,7 @@ LayoutEditorPresetList& AddPresetList(SceneObject& bar) {
         ui.Button(bar, "Presets", "", Placement::At(Anchor::Left, {36, 0}, {520, 88}), ButtonLook::Quiet);
     SceneObject& line = button.Object();
     Picture& dropdown = ui.Panel(bar, "Dropdown", Placement::At(Anchor::TopLeft, {36, -132}, {860, 0}));
-    dropdown.color = solid;
+    dropdown.color = Style::Panel;
     dropdown.Object().SetActive(false);
     StackIn(dropdown.Object(), 14);
     return line.Add<LayoutEditorPresetList>([&](LayoutEditorPresetList& list) {
@@ -173,7 +170,7 @@ LayoutEditorPresetList& AddPresetList(SceneObject& bar) {
         list._currentName = AddValue(line, "Name", Placement::Fill({28, 6, 160, 6}));
         ShowPlain(*list._currentName);
         list._dirtyDot = AddPlate(line, "Unsaved", Placement::At(Anchor::Right, {-128, 0}, {20, 20}), Style::Warning,
-                                  {.radius = circle})
+                                  {.radius = Style::Round})
                              .Object();
         list._currentLock = AddSign(line, Icon::Lock, Placement::At(Anchor::Right, {-76, 0}, {36, 36})).Object();
         list._caret = AddSign(line, Sign().caret, {{1, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {-42, 0}, {40, 40}}).Object();
@@ -193,7 +190,7 @@ void AddTopBar(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
     window._actionSlot = place.Add<LayoutEditorActionSlot>([&](LayoutEditorActionSlot& slot) {
         slot._saveButton = AddButton(place, "Save", Placement::Fill(), ButtonLook::Accent);
         slot._selectButton = AddButton(place, "Layout_Select", Placement::Fill());
-        slot._selectedTag = AddFrame(place, "In Use", Placement::Fill(), circle, Style::Good);
+        slot._selectedTag = AddFrame(place, "In Use", Placement::Fill(), Style::Round, Style::Good);
         AddText(*slot._selectedTag, "Layout_Selected", Placement::Fill({24, 6}), TextLook::Normal, Anchor::Center)
             .color = Style::Good;
     });
@@ -228,7 +225,7 @@ LayoutEditorDialog& AddQuestion(SceneObject& canvas) {
 
 LayoutEditorToast& AddMessage(SceneObject& canvas) {
     SceneObject& plate =
-        AddPlate(canvas, "Toast", Placement::At(Anchor::Bottom, {0, 40}, {860, 96}), solid, 48).Object();
+        AddPlate(canvas, "Toast", Placement::At(Anchor::Bottom, {0, 40}, {860, 96}), Style::Panel, 48).Object();
     plate.SetActive(false);
     return plate.Add<LayoutEditorToast>([&](LayoutEditorToast& toast) {
         toast._group = plate.Add<CanvasGroup>();

@@ -89,7 +89,7 @@ PushButton& AddCornerButton(SceneObject& screen, const char* name, const SpriteR
 
 ButtonPromptUI& AddKeyPrompt(PushButton& button, std::optional<PreparedButton> key) {
     const Placement place = Placement::At(Anchor::Bottom, {0, -22}, {76, 30});
-    SceneObject& cap = AddPlate(button.Object(), "Key", place, Color::Rgb(0x241B40), 8).Object();
+    SceneObject& cap = AddPlate(button.Object(), "Key", place, Style::Panel, 8).Object();
     Label& text = AddReadout(cap, "Name", Placement::Fill({4, 0}), 20);
     return cap.Add<ButtonPromptUI>([&](ButtonPromptUI& prompt) {
         prompt._text = text;

@@ -16,7 +16,7 @@ using namespace Content::ShopParts;
 namespace {
 
 const Template rewardCard("Reward", [](SceneObject& root) {
-    MakeButton(root, {0, 0}, CardColor);
+    MakeButton(root, {0, 0}, Style::Card);
     root.Add<ButtonRewardSkin>([&](ButtonRewardSkin& card) {
         card._textWeapon = AddValue(root, "Weapon", Placement::Side(Anchor::Top, 38, {16, 10}), TextLook::Normal);
         card._textName = AddValue(root, "Name", Placement::Side(Anchor::Top, 30, {16, 46}), TextLook::Muted);

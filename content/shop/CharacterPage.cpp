@@ -20,7 +20,7 @@ const Template characterSkinCard("Skin", [](SceneObject& root) {
 
 const Template categoryTab("Category", [](SceneObject& root) {
     root.Add<ToggleCSkins>([&](ToggleCSkins& tab) {
-        tab._selectColor = Color::Rgb(0x6A58B0);
+        tab._selectColor = Style::Button;
         tab._unselectColor = tab._selectColor.WithAlpha(0.3f);
         tab._bg = MakeButton(root, {0, 0}, tab._unselectColor);
         tab._icon = AddSign(root, SpriteRef(), Placement::Side(Anchor::Left, 44, {18, 6}));

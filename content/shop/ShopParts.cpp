@@ -94,7 +94,7 @@ void MakeCard(Shop::CatalogueCard& card, SceneObject& root) {
         RoundedSprite(Color::Clear), RoundedSprite(Color::White, 4), RoundedSprite(Color::Black.WithAlpha(0.3f)),
         RoundedSprite(Color::Rgb(0x30245C)), RoundedSprite(Color::Rgb(0x2F9147))};
     const auto& [noFrame, lockedFrame, panel, lockedPanel, ownedPanel] = sprites;
-    MakeButton(root, {0, 0}, CardColor);
+    MakeButton(root, {0, 0}, Style::Card);
     card._button = root.Get<PushButton>();
     card._image = AddSign(root, SpriteRef(), Placement::Fill({14, 62, 14, 8}));
     card._namePanel = AddStretched(root, panel, Placement::Side(Anchor::Bottom, 60));

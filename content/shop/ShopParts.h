@@ -22,7 +22,6 @@ inline constexpr float Margin = 36;
 inline constexpr float BarHeight = 140;  ///< of the shop's own bar, above every page
 inline constexpr float TabsHeight = 72;
 inline constexpr float BodyTop = BarHeight + TabsHeight + 24;
-inline constexpr engine::Color CardColor = engine::Color::Rgb(0x574B80);  ///< light enough for black weapons
 
 enum class ShopIcon { Bag, Shirt, Coins, Gift };
 const engine::SpriteRef& IconOf(ShopIcon icon);

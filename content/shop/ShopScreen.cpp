@@ -68,7 +68,7 @@ void AddPageTab(SceneObject& row, ShopController& shop, ShopPage page, const cha
     Picture& sign = AddSign(tab, icon, Placement::At(Anchor::Left, {26, 0}, {48, 48}));
     shop.OnShowPage.Subscribe(tab, [&, page](ShopPage shown) {
         tab.Get<Picture>()->color = shown == page ? Color::White : Color::White.WithAlpha(0.1f);
-        text.color = sign.color = shown == page ? Color::Rgb(0x241B40) : Color::White;
+        text.color = sign.color = shown == page ? Style::Panel : Color::White;
     });
 }
 

@@ -65,7 +65,7 @@ ToggleGroupShop& AddWeaponTabs(SceneObject& page) {
             const std::string key = fmt::format("Loadout_Slot_{}", category.name);
             SceneObject& tab = SceneObject::Create(key, &row);
             group._toggles.push_back(tab.Add<ToggleShop>([&](ToggleShop& toggle) {
-                toggle._bg = MakeButton(tab, {0, 0}, Color::Rgb(0x6A58B0));
+                toggle._bg = MakeButton(tab, {0, 0}, Style::Button);
                 toggle._alphaOff = 0.3f;
                 AddText(tab, key.c_str(), Placement::Fill({16, 8}), TextLook::Normal, Anchor::Center);
                 const Placement line = Placement::Side(Anchor::Bottom, 6, {14, 0});

@@ -16,7 +16,6 @@ namespace {
 
 constexpr float windowWidth = 900, barHeight = 96, inputHeight = 128, textHeight = 488, margin = 24;
 constexpr size_t longestMessage = 200;
-constexpr Color sheet = Color::Rgb(0x241B40);
 
 /// A row of the open window, `y` above the bottom of the screen.
 constexpr Placement Band(float y, float height) {
@@ -26,7 +25,7 @@ constexpr Placement Band(float y, float height) {
 void BuildTab(SceneObject& root) {
     Rectangle::Of(root).SetPlace(Placement::Sized(170, 68));
     root.Add<ChatTab>([&](ChatTab& tab) {
-        tab._frameColorSelect = Color::Rgb(0x6A58B0);
+        tab._frameColorSelect = Style::Button;
         tab._frameColorUnselect = Color::White.WithAlpha(0.08f);
         tab._maxSizeInterval = {210, 280};
         tab._frame = AddPlate(root, "Frame", Placement::Fill(), tab._frameColorUnselect);
@@ -48,7 +47,7 @@ void BuildTab(SceneObject& root) {
 const Template tabTemplate("Tab", BuildTab);
 
 void AddTabStrip(SceneObject& root, ChatUi& chat, float bottom) {
-    Picture& bar = AddPlate(root, "Tabs", Band(bottom + inputHeight + textHeight, barHeight), sheet);
+    Picture& bar = AddPlate(root, "Tabs", Band(bottom + inputHeight + textHeight, barHeight), Style::Panel);
     bar.catchesPointers = true;
     SceneObject& space = AddArea(bar.Object(), "Space", Placement::Fill({14, 0, barHeight, 0}));
     space.Add<Mask>();
@@ -72,7 +71,7 @@ void AddTabStrip(SceneObject& root, ChatUi& chat, float bottom) {
 void AddLines(SceneObject& root, ChatUi& chat) {
     SceneObject& area = AddArea(root, "Lines");
     chat._textViewport = area.Add<PushButton>();
-    chat._textFieldBg = AddPlate(area, "Sheet", Placement::Fill({0, -barHeight}), sheet.WithAlpha(0.94f));
+    chat._textFieldBg = AddPlate(area, "Sheet", Placement::Fill({0, -barHeight}), Style::Panel.WithAlpha(0.94f));
     chat._textFieldBg->catchesPointers = true;
 
     SceneObject& view = AddArea(area, "View", Placement::Side(Anchor::Bottom, 0, {16, 0}));
@@ -82,7 +81,7 @@ void AddLines(SceneObject& root, ChatUi& chat) {
     style.face = FontFace::Bold;
     style.size = 24;
     style.outline = 2;
-    style.outlineColor = sheet;
+    style.outlineColor = Style::Panel;
     text.SetStyle(style);
     text.Object().Add<ContentFitter>().fitsWidth = false;
     chat._textChat = text;
@@ -99,7 +98,7 @@ struct InputRow {
 };
 
 InputRow AddInputRow(SceneObject& root, const char* name, ChatInput& input, float bottom) {
-    Picture& bar = AddPlate(root, name, Band(bottom, inputHeight), sheet);
+    Picture& bar = AddPlate(root, name, Band(bottom, inputHeight), Style::Panel);
     bar.catchesPointers = true;
     Label& reader = AddName(bar.Object(), Placement::Side(Anchor::Top, 32, {20, 0, 400, 8}), TextLook::Small);
     reader.color = Style::Selected;

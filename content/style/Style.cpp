@@ -40,14 +40,14 @@ PlateStyle Key(const Color& color, const Color& edge, const Color& text = Color:
 
 Theme MakeTheme() {
     Theme theme;
-    theme.panel = {Color::Rgb(0x241B40),
+    theme.panel = {Panel,
                    {.radius = 20,
                     .bottomShade = {0.62f, 0.62f, 0.7f, 1},
                     .frameWidth = 2,
                     .frameColor = Color::Rgb(0x8C7BC8, 0.35f),
                     .shadowBlur = 36,
                     .shadowOffset = {0, -8}}};
-    theme.buttons[static_cast<int>(ButtonLook::Normal)] = Key(Color::Rgb(0x6A58B0), Color::Rgb(0x3E3078));
+    theme.buttons[static_cast<int>(ButtonLook::Normal)] = Key(Button, Color::Rgb(0x3E3078));
     theme.buttons[static_cast<int>(ButtonLook::Accent)] = Key(Selected, Color::Rgb(0xC08D14), SelectedText);
     theme.buttons[static_cast<int>(ButtonLook::Danger)] = Key(Color::Rgb(0xE0524A), Color::Rgb(0x962A24));
     theme.buttons[static_cast<int>(ButtonLook::Quiet)] = {Color::White.WithAlpha(0.1f), {.radius = 14}};

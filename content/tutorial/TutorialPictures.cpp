@@ -31,7 +31,7 @@ struct Shape {
     }
 };
 
-constexpr Color ink = Color::Rgb(0x241B40);
+constexpr Color ink = Style::Panel;
 
 /// One over the other, with an outline around them all.
 SpriteRef Paint(const std::vector<Shape>& shapes) {

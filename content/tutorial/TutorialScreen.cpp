@@ -17,8 +17,7 @@ using Tutorial::Cutout;
 
 namespace {
 
-constexpr float circular = 1000;
-constexpr Color dark = Color::Rgb(0x241B40, 0.92f);
+constexpr Color dark = Style::Panel.WithAlpha(0.92f);
 
 Placement Row(float left, float top, const Vector2& size) { return Placement::At(Anchor::TopLeft, {left, -top}, size); }
 
@@ -33,8 +32,8 @@ Label& AddLine(SceneObject& parent, const char* name, const Placement& place, Te
 
 void AddCardIcon(StepCard& card, SceneObject& body) {
     SceneObject& badge = AddArea(body, "Badge", Placement::At(Anchor::Left, {24, 0}, {104, 104}));
-    card._circleRing = AddPlate(badge, "Ring", Placement::Fill(), Style::Selected, circular);
-    card._circle = AddPlate(badge, "Circle", Placement::Fill(5), Color::Rgb(0x6A58B0), circular);
+    card._circleRing = AddPlate(badge, "Ring", Placement::Fill(), Style::Selected, Style::Round);
+    card._circle = AddPlate(badge, "Circle", Placement::Fill(5), Style::Button, Style::Round);
     card._icon = AddSign(badge, SpriteRef(), Placement::Sized(60, 60));
     card._iconOk = SpriteOf(Icon::Check);
     const SpriteRef star = SpriteOf(Cutout::Star);
@@ -110,7 +109,7 @@ void AddMoveHints(TutorialHints& hints, SceneObject& root) {
     hints._joystick = Rectangle::Of(stick);
     hints._joystickPulse = AddCircle(stick, "Pulse", Style::Selected, -30);
     hints._joystickRing = AddCircle(stick, "Ring", Color::White, 0);
-    hints._joystickKnob = AddPlate(stick, "Knob", Placement::Sized(100, 100), Style::Selected, circular).Rect();
+    hints._joystickKnob = AddPlate(stick, "Knob", Placement::Sized(100, 100), Style::Selected, Style::Round).Rect();
 
     SceneObject& keys = AddArea(root, "Keys", Placement::At(Anchor::BottomLeft, {160, 260}, {292, 196}));
     hints._keys = Rectangle::Of(keys);
@@ -129,7 +128,7 @@ void AddTurnHint(TutorialHints& hints, SceneObject& root) {
     place.anchorMin = place.anchorMax = {0.62f, 0.3f};
     SceneObject& turn = AddArea(root, "Turn", place);
     hints._turn = Rectangle::Of(turn);
-    AddPlate(turn, "Way", Placement::Sized(460, 56), dark, circular);
+    AddPlate(turn, "Way", Placement::Sized(460, 56), dark, Style::Round);
     AddSign(turn, Icon::Back, Placement::At(Anchor::Left, {10, 0}, {36, 36}));
     AddSign(turn, Icon::Next, Placement::At(Anchor::Right, {-10, 0}, {36, 36}));
     hints._turnMouse = AddSign(turn, SpriteRef(), Placement::Sized(120, 120));
@@ -207,7 +206,7 @@ Label& AddStat(SceneObject& stats, const char* key) {
 
 void AddRewards(TutorialResult& result, SceneObject& rewards) {
     const auto addCard = [&](const char* name) -> SceneObject& {
-        Picture& card = AddPlate(rewards, name, Placement::Sized(0, 0), Color::Rgb(0x574B80), 18);
+        Picture& card = AddPlate(rewards, name, Placement::Sized(0, 0), Style::Card, 18);
         card.plate.frameWidth = 3;
         card.plate.frameColor = Style::Selected;
         return card.Object();

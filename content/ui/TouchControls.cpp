@@ -16,16 +16,15 @@ namespace {
 
 constexpr Color ring = Color::White.WithAlpha(0.45f);
 constexpr Color inside = Color::Black.WithAlpha(0.28f);
-constexpr float circle = 1000;  // a corner radius that makes any plate round
 
-PlateLook Ring(float width) { return {.radius = circle, .frameWidth = width, .frameColor = ring}; }
+PlateLook Ring(float width) { return {.radius = Style::Round, .frameWidth = width, .frameColor = ring}; }
 
 Joystick& AddStick(SceneObject& panel) {
     SceneObject& zone = AddBlocker(panel, "Move Zone", Color::Clear).Object();
     const Vector2 size(ControlLayoutGeometry::BaseSize(ControlId::Move));
     Picture& resting = AddPlate(zone, "Resting Stick", Placement::Sized(size.x, size.y), inside, Ring(4));
     AddPlate(resting.Object(), "Knob", Placement::Part({0.3f, 0.3f}, {0.7f, 0.7f}), Color::White.WithAlpha(0.6f),
-             circle);
+             Style::Round);
 
     SceneObject& trail = AddArea(zone, "Trail");
     return zone.Add<Joystick>([&](Joystick& stick) {
@@ -36,7 +35,7 @@ Joystick& AddStick(SceneObject& panel) {
             for (int i = 0; i < 6; ++i) {
                 Picture& dot =
                     AddPlate(trail, "Dot", Placement::Sized(44, 44), Color::White,
-                             {.radius = circle, .frameWidth = 5, .frameColor = Color::Black.WithAlpha(0.5f)});
+                             {.radius = Style::Round, .frameWidth = 5, .frameColor = Color::Black.WithAlpha(0.5f)});
                 indicator._points.push_back(dot);
             }
             indicator._maxDistance = 36;
@@ -59,7 +58,8 @@ ControllButton& AddTouchButton(SceneObject& panel, const char* name, Icon icon) 
     SceneObject& object = hole.Object();
     Picture& travel = AddPlate(object, "Travel", Placement::Fill(-34), Color::Clear, Ring(2));
     travel.Object().SetActive(false);
-    Picture& sign = AddPlate(object, "Icon", Placement::Part({0.24f, 0.24f}, {0.76f, 0.76f}), Color::White, circle);
+    Picture& sign =
+        AddPlate(object, "Icon", Placement::Part({0.24f, 0.24f}, {0.76f, 0.76f}), Color::White, Style::Round);
     sign.sprite = SpriteOf(icon);
     return object.Add<ControllButton>([&](ControllButton& button) {
         button._presedColor = Style::Selected.WithAlpha(0.55f);

@@ -120,7 +120,7 @@ ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& pla
     PushButton& button = ui.Button(parent, name, "", place, ButtonLook::Quiet);
     SetSound(button, AudioUiController::UiSoundType::Choose);
     SceneObject& card = button.Object();
-    card.Get<Picture>()->color = Color::Rgb(0x574B80);  // light enough for black weapons
+    card.Get<Picture>()->color = Style::Card;
     Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 58, 12, 8}));
     Label& text = AddCardName(card);
     // Opaque, since a frame is as transparent as its plate.
