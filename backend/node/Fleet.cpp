@@ -134,6 +134,7 @@ int Fleet::SizeOf(GameMode mode) const {
 
 Room* Fleet::RoomFor(Player asker, GameMode mode, const std::vector<int64_t>& players) {
     Room* best = nullptr;
+    int bestAppeal = 0;
     GameServer* leastLoaded = nullptr;
     double leastLoad = 0;
     for (auto& [peer, server] : _servers) {
@@ -146,7 +147,10 @@ Room* Fleet::RoomFor(Player asker, GameMode mode, const std::vector<int64_t>& pl
         for (auto& [id, room] : server.rooms) {
             const bool fits = room.mode == mode && room.FreePlaces() >= int(players.size());
             if (!fits || !room.isAccepting || room.isFinished || id == asker.shunnedRoom) continue;
-            if (Appeal(room) > (best ? Appeal(*best) : 0)) best = &room;
+            const int appeal = Appeal(room);
+            if (appeal <= bestAppeal) continue;
+            best = &room;
+            bestAppeal = appeal;
         }
         const double load = LoadWith(server, players, true);
         if (std::ranges::count(server.hello.modes, mode) == 0 || (leastLoaded && load >= leastLoad)) continue;

@@ -117,15 +117,15 @@ SceneGeometry::SceneGeometry(const Viewpoint& view, const SceneLight& light, con
         if (view.lens.isOrthographic || !isShown(*occluder)) continue;
         if (const auto occlusion = occluder->From(view.position)) _occlusions.push_back(*occlusion);
     }
-    std::vector<const SceneObject*> entered;
+    std::vector<const SceneObject*> hidden;
     for (const HollowBody* body : HollowBody::Running()) {
-        if (body->isHidden || IsEntered(*body, view)) entered.push_back(&body->Object());
+        if (body->isHidden || IsEntered(*body, view)) hidden.push_back(&body->Object());
     }
-    const auto isEntered = [&](const Component& component) {
-        return std::ranges::any_of(entered, [&](auto* body) { return component.Object().IsBelow(*body); });
+    const auto isHidden = [&](const Component& component) {
+        return std::ranges::any_of(hidden, [&](auto* body) { return component.Object().IsBelow(*body); });
     };
     for (const Renderer* renderer : Renderer::Running()) {
-        if (isShown(*renderer) && !isEntered(*renderer)) renderer->Describe(*this);
+        if (isShown(*renderer) && !isHidden(*renderer)) renderer->Describe(*this);
     }
     std::ranges::sort(layers, [](const Layer& a, const Layer& b) {
         return std::tuple(a.sortingOrder, -a.distance) < std::tuple(b.sortingOrder, -b.distance);

@@ -75,8 +75,7 @@ void Body::Remove(Shape& shape) {
 
 void Body::TakePartPose(Shape& shape, bool reshaped) {
     if (shape.isTrigger || !_bullet) return;
-    if (!reshaped && IsNear(PoseOf(_owner.Object()).inverseTimes(physics::ToBullet(shape.convex)), shape.inBody))
-        return;
+    if (!reshaped && IsNear(PoseOf(_owner.Object()).inverseTimes(ToBullet(shape.convex)), shape.inBody)) return;
     Rebuild();
 }
 
@@ -175,7 +174,7 @@ void Body::Build() {
         if (!IsKinematic() && shape->solid->getShapeType() == BOX_SHAPE_PROXYTYPE) {
             static_cast<btBoxShape&>(*shape->solid).initializePolyhedralFeatures();
         }
-        shape->inBody = object.inverseTimes(physics::ToBullet(shape->convex));
+        shape->inBody = object.inverseTimes(ToBullet(shape->convex));
         middle += shape->inBody.getOrigin();
         solids.push_back(shape);
     }
