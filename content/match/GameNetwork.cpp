@@ -24,7 +24,7 @@ const Template lobbyPlayer("PlayerNetworkLobby", [](SceneObject& root) {
     root.Add<PlayerNetworkLobby>([](PlayerNetworkLobby& player) {
         player._ownerCharacter = &Content::LobbyOwnCharacter;
         player._remoteCharacter = &Content::LobbyRemoteCharacter;
-        // The others see a newcomer before its own client has loaded the lobby.
+        // Older clients show newcomers there until these have loaded the lobby.
         player._playerData.Set({.position = Content::LobbySpawn});
     });
 });

@@ -15,24 +15,33 @@ Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { ret
 
 void PlayerNetworkLobby::OnSpawn() {
     if (IsServer()) return;
-    const PlayerMotionData start = _playerData.Value().IsFinite() ? _playerData.Value() : PlayerMotionData{};
-    if (IsOwner()) {
-        _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(start.position, Identity).Get<OwnerLobbyController>();
-        _lobbyModeOwnerInstance->Init(*this);
-        LocalLobbyOwner() = this;
-        const bool isPenaltyOpen = std::exchange(PlayerNetworkShooter::IsPenaltyOpen(), false);
-        if (isPenaltyOpen && userInfo.Value()) {
-            DataBase::PlayerData().progress.playerRating = userInfo.Value()->rating;
-        }
-        return;
+    if (!IsOwner()) return FollowOther();
+    _lobbyModeOwnerInstance =
+        _ownerCharacter->Instantiate(_playerData.Value().position, Identity).Get<OwnerLobbyController>();
+    _lobbyModeOwnerInstance->Init(*this);
+    LocalLobbyOwner() = this;
+    const bool isPenaltyOpen = std::exchange(PlayerNetworkShooter::IsPenaltyOpen(), false);
+    if (isPenaltyOpen && userInfo.Value()) {
+        DataBase::PlayerData().progress.playerRating = userInfo.Value()->rating;
     }
+}
+
+/// The player's own client says where the player stands once it has loaded the lobby. Until then, nobody is shown.
+void PlayerNetworkLobby::FollowOther() {
+    _playerData.Changed().Subscribe(*this, [this](const PlayerMotionData& previous, const PlayerMotionData& now) {
+        if (!_lobbyModeRemoteInstance) return ShowOther();
+        _lobbyModeRemoteInstance->SI_ChangePlayerData(previous, now);
+    });
+    const auto asBuilt = Object().Source()->Inspect<PlayerNetworkLobby>();
+    if (_playerData.Value() != asBuilt->_playerData.Value()) ShowOther();
+}
+
+void PlayerNetworkLobby::ShowOther() {
+    const PlayerMotionData& start = _playerData.Value();
     _lobbyModeRemoteInstance = _remoteCharacter->Instantiate(start.position, Identity).Get<RemoteLobbyController>();
     RemoteLobbyController& replica = *_lobbyModeRemoteInstance;
     replica.SI_InitPlayerInfo(*this);
     replica.SI_ChangePlayerData({}, start);  // where it looks, and whether it crouches
-    _playerData.Changed().Subscribe(replica, [&replica](const PlayerMotionData& previous, const PlayerMotionData& now) {
-        replica.SI_ChangePlayerData(previous, now);
-    });
     skin.Changed().Subscribe(replica, [&replica](auto&, const std::optional<SkinData>& look) {
         if (look) replica.SI_SetSkin(look->skinIndex);
     });

@@ -31,6 +31,9 @@ public:
     void OnDespawn() override;
 
 private:
+    void FollowOther();
+    void ShowOther();
+
     engine::Ref<OwnerLobbyController> _lobbyModeOwnerInstance;
     engine::Ref<RemoteLobbyController> _lobbyModeRemoteInstance;
 };

@@ -1,5 +1,4 @@
 // Real clients in a lobby: what they see of each other, and how they detect an unresponsive server.
-#include "content/scenes/LobbyScene.h"
 #include "engine/animation/Animator.h"
 #include "game/character/OwnerLobbyController.h"
 #include "game/match/players/PlayerNetworkLobby.h"
@@ -41,11 +40,12 @@ TEST_F(LobbyPlayers, SeeEachOtherMove) {
     Join();
     Join();
     const Ref<PlayerNetworkLobby> ben = PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby();
+    frames.Run(5);
     auto replicas = Scenes::FindAll<RemoteLobbyController>();
     ASSERT_EQ(replicas.size(), 2u) << "each client shows the other one";
-    // Ann's client, the earlier one, shows Ben.
-    const Ref<RemoteLobbyController> replica = replicas[0];
-    EXPECT_LT(Distance(replica->Object().Position(), Content::LobbySpawn), 1);
+    // Ann's client shows Ben last: once his own has said where he stands.
+    const Ref<RemoteLobbyController> replica = replicas[1];
+    EXPECT_LT(Distance(replica->Object().Position(), ben->_playerData.Value().position), 0.03f);
     ben->ForceSetPositionOwner({5, 0, 5});
     frames.Run(2);
     const float early = Distance(replica->Object().Position(), {5, 0, 5});
