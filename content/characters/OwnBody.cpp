@@ -40,6 +40,7 @@ CameraOutsideController& Content::AddBoom(SceneObject& head, const Vector3& offs
     return boom.Add<CameraOutsideController>([&](CameraOutsideController& controller) {
         controller._offsetContainer = AddViewCamera(boom, priority).Object();
         controller._offset = offset + Up * (top - start);
+        controller._offsetContainer->SetLocalPosition(controller._offset);  // or it would begin in the head
         controller._maskObstacles = Layers::Mask({"Default", "Bullet Pass Through"});
     });
 }

@@ -33,6 +33,7 @@ void DieCamera::SetActive(bool enabled) {
     if (enabled) {
         Reset();
         TurnBoom();
+        _boom->ComeIn();  // its own updates may begin only after the first picture
     }
     Object().SetActive(enabled);
 }
