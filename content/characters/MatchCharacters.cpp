@@ -37,7 +37,7 @@ namespace {
 
 constexpr Vector3 overShoulder{0.85f, 0.15f, -2.2f};
 /// The priority of the death cameras. The player's own cameras have 0.
-enum CameraPriority { deathCamera = 1, killerCamera = 2 };
+enum CameraPriority { deathCamera = 1, killerCamera = 2, stillCamera = 3 };
 
 /// The distant point at which a figure aims its weapon.
 SceneObject& AddAimTarget(SceneObject& head) { return AddPart(head, "Aim Target", Forward * 30.f); }
@@ -110,7 +110,12 @@ OwnerDieCameraHandler& AddDeathCamera(SceneObject& root) {
     camera.Object().Add<Rotate>()._rotateVelocity = {0, 18, 0};
     camera.Object().SetActive(false);
     camera._boom = AddBoom(camera.Object(), {0, 0, -4.6f}, deathCamera);
-    return root.Add<OwnerDieCameraHandler>([&](OwnerDieCameraHandler& handler) { handler._dieCamera = camera; });
+    SceneObject& still = AddViewCamera(root, stillCamera).Object();
+    still.SetActive(false);
+    return root.Add<OwnerDieCameraHandler>([&](OwnerDieCameraHandler& handler) {
+        handler._dieCamera = camera;
+        handler._stillCamera = still;
+    });
 }
 
 void AddTouchHelp(OwnerController& owner, WeaponsController& weapons) {

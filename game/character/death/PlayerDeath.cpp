@@ -1,6 +1,7 @@
 #include "game/character/death/PlayerDeath.h"
 
 #include "engine/physics/Physics.h"
+#include "engine/render/cameras/Camera.h"
 #include "game/character/OwnerController.h"
 #include "game/character/camera/CameraOutsideController.h"
 #include "game/character/death/RagdollSwitcher.h"
@@ -84,8 +85,16 @@ void OwnerDieCameraHandler::StartDie(uint64_t killerId) {
     });
 }
 
+void OwnerDieCameraHandler::HoldView() {
+    if (!_killer) return;
+    const SceneObject& eye = Camera::Main()->Object();
+    _stillCamera->SetPose(eye.Position(), eye.Rotation());
+    _stillCamera->SetActive(true);
+}
+
 void OwnerDieCameraHandler::StopDie() {
     _dieCamera->SetActive(false);
+    _stillCamera->SetActive(false);
     LeaveKiller();
 }
 

@@ -50,9 +50,12 @@ class OwnerDieCameraHandler : public engine::Component {
 public:
     // Set by the scene. An OwnerController is on the same object.
     engine::Ref<DieCamera> _dieCamera;
+    engine::Ref<engine::SceneObject> _stillCamera;
 
     /// Shows the killer's view while the killer is another living player; otherwise the death camera.
     void StartDie(uint64_t killerId);
+    /// The killer's view stays where it is until the respawn, wherever the killer goes.
+    void HoldView();
     void StopDie();
 
     void OnUpdate() override;

@@ -5,6 +5,7 @@
 #include "game/base/terms/GameShoteorStatus.h"
 #include "game/character/OwnerShooterController.h"
 #include "game/character/PlayerComponents.h"
+#include "game/character/death/PlayerDeath.h"
 #include "game/hud/status/MonoRoom1x1UI.h"
 #include "game/match/modes/NetworkRoom1x1.h"
 #include "game/match/players/MultiplayerManager.h"
@@ -27,10 +28,13 @@ static void SaveCoins(int16_t coins) {
     progress.Save();
 }
 
-/// The respawn does so, too, but a round trip later. By then a pad could lie where the opponent starts.
-static void StopAttacking() {
-    const auto player = PlayerShooterComponents::Instance();
-    if (player && player->_ownerShooterController->IsAlive()) player->_ownerShooterController->ResetWeapons();
+/// The respawn comes a round trip later. By then a pad could lie where the opponent starts, and the killer, whose view
+/// the dead have, could stand there.
+static void AwaitRespawn() {
+    const auto components = PlayerShooterComponents::Instance();
+    if (!components) return;
+    OwnerShooterController& player = *components->_ownerShooterController;
+    player.IsAlive() ? player.ResetWeapons() : player._ownerDieCameraHandler->HoldView();
 }
 
 Task<> MonoRoom1x1::Init() {
@@ -87,7 +91,7 @@ void MonoRoom1x1::ApplyRoundState(ShooterModeStatus status, bool respawn) {
     if ((status == GameStartPause || status == GameRun) && (respawn || isFirst)) RespawnOwnerPlayer();
     if (status == GameStartPause) {
         SetMoveLock(true);
-        StopAttacking();
+        AwaitRespawn();
         _room1x1UI->StartWaitRoubnd();
     } else if (status == GameRun || status == GameFinish) {
         SetMoveLock(false);
