@@ -35,9 +35,10 @@ Task<AppStatePtr> AfterMatchState::RunAsync(CancellationToken cancellation) {
     _app->status->SetStage(AppStage::AfterMatch, _wasInParty);
     _playedMatch = _app->matchmaking->CurrentMatchId();
     _app->matchmaking->ForgetMatch();
-    // Whoever comes back late may find the party in its next match, or in the lobby.
-    _isDecisionClosed = !_app->party->MatchId().empty() && !IsNodeStillInPlayedMatch();
-    if (_app->party->Activity() == PartyActivityKind::Idle) _followsPartyAt = Now() + ReadingSeconds;
+    // Whoever comes back late may find the party in its next match, on the range or in the lobby.
+    if (_app->party->Activity() != PartyActivityKind::AfterMatch && !IsNodeStillInPlayedMatch()) {
+        _followsPartyAt = Now() + (_app->party->MatchId().empty() ? ReadingSeconds : 0);
+    }
 
     const Subscription subscriptions[] = {
         _app->matchmaking->SeatAssigned.Subscribe([this](const Seat& seat) {
@@ -220,7 +221,8 @@ bool AfterMatchState::CloseDecision() {
     _isDecisionClosed = false;
     _playedMatchWaitEndsAt.reset();
     const bool awaitsSeat = _app->party->Activity() == PartyActivityKind::AfterMatch || _app->matchmaking->Seat();
-    if (_wasInParty && !awaitsSeat && !_seatLostBy) _seatLostBy = SeatCancelReason::Unknown;
+    const bool goesWithParty = _wasInParty || _isDecided;  // it may have been founded during the results
+    if (goesWithParty && !awaitsSeat && !_seatLostBy) _seatLostBy = SeatCancelReason::Unknown;
     return true;
 }
 

@@ -10,7 +10,7 @@ class AfterMatchState final : public AppState {
 public:
     /// The node may still place the party in the finished match; wait this long for it to update.
     static constexpr double PlayedMatchWaitSeconds = 20;
-    /// For the results, before the player follows a party that is in the lobby already.
+    /// For the results, before the player follows a party that is in the lobby or on the range already.
     static constexpr double ReadingSeconds = 10;
 
     AfterMatchState(std::shared_ptr<AppFlowContext> app, Contracts::GameMode mode, PartySeat next);

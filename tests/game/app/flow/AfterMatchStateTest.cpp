@@ -77,6 +77,16 @@ TEST_F(AfterMatchStateTest, RepeatsADecisionThatCameTooEarly) {
     EXPECT_EQ(State(), "AfterMatch");
 }
 
+TEST_F(AfterMatchStateTest, GoesToAPartyThatWasFoundedSince) {
+    node->answers["party.decide"] = {Refusal("conflict")};
+    FinishMatch();
+    FormParty(1);
+    Run(20);
+    EXPECT_EQ(State(), "AfterMatch");
+    Post(AppCommand::GoToLobby(""));
+    EXPECT_EQ(State(), "EnterRoom(Lobby)");
+}
+
 TEST_F(AfterMatchStateTest, HoldsADecisionUntilTheNodeCanBeReached) {
     FinishMatch(1);
     node->isReachable = false;
