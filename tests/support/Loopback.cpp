@@ -48,6 +48,12 @@ void LoopbackTransport::Disconnect(ConnectionId connection, Farewell farewell) {
     _wire->clients.erase(connection);
 }
 
+void LoopbackTransport::GiveUp(ConnectionId connection) {
+    auto& events = Peer(connection)->_events;
+    events.push_back({TransportEvent::Disconnected, connection, {}, DisconnectEvent::ProtocolTimeout});
+    _wire->clients.erase(connection);
+}
+
 RecordingClient::RecordingClient(std::shared_ptr<LoopbackWire> wire, const NetworkConfig& config, Bytes connectionData)
     : _transport(std::move(wire)), _configHash(config.Hash()), _connectionData(std::move(connectionData)) {
     _transport.StartClient();

@@ -35,6 +35,8 @@ public:
     void Send(ConnectionId connection, Bytes packet) override;
     void Disconnect(ConnectionId connection, Farewell farewell) override;
     double SecondsOfSilence() const override { return Time::Real() - _heardAt; }
+    /// As after a long silence.
+    void GiveUp(ConnectionId connection);
 
 private:
     LoopbackTransport* Peer(ConnectionId connection) const;
@@ -81,6 +83,7 @@ public:
         NetworkSerializer::Writing(message).Write(Ref<NetworkBehaviour>(object), field, values...);
         Send(message);
     }
+    void GiveUp() { _transport.GiveUp(_connection); }
     void SendPacket(Bytes packet) { _transport.Send(_connection, std::move(packet)); }
 
 private:

@@ -39,7 +39,8 @@ constexpr size_t mostQueuedBytes = 8 << 20;                 ///< that wait for a
 constexpr size_t incompleteBytes = 1 << 20;                 ///< that a server holds of a client's packets
 constexpr size_t mostStrangerBytes = 2 * MaxStrangerBytes;  ///< resends included
 constexpr milliseconds servicePeriod{10};                   ///< for resends and timeouts
-constexpr uint32_t onPurpose = 1;                           ///< travels with a disconnect; a time-out has 0
+constexpr uint32_t timedOut = 0, onPurpose = 1;             ///< travel with a disconnect
+constexpr double longSilence = 10;                          ///< whoever leaves after that has timed out
 
 // Each round of ENet walks all peer slots, so a busy host lets packets gather between rounds: 8 ms with 1000 peers.
 constexpr std::chrono::microseconds pausePerPeer{8};
@@ -196,7 +197,9 @@ public:
             enet_peer_disconnect_later(peer->peer, onPurpose);
             return Flush();
         }
-        if (farewell == Farewell::AtOnce) enet_peer_disconnect_now(peer->peer, onPurpose);
+        if (farewell == Farewell::AtOnce) {
+            enet_peer_disconnect_now(peer->peer, SecondsOfSilence() > longSilence ? timedOut : onPurpose);
+        }
         Forget(*peer, DisconnectEvent::ClosedRemoteConnection);
     }
 

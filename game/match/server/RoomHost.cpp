@@ -165,8 +165,12 @@ void RoomHost::Dismiss(ClientId client, PlayerLeftReason end, const std::string&
 void RoomHost::OnGone(ClientId client) {
     auto entry = _guests.extract(client);
     if (!entry || !entry.mapped().joinedAt) return;
-    const Guest& guest = entry.mapped();
+    Guest& guest = entry.mapped();
     const TicketPayload& ticket = guest.ticket;
+    // The client gave up, since it heard us no more.
+    if (_network->DisconnectReason().ends_with(EnumName(DisconnectEvent::ProtocolTimeout))) {
+        guest.silentSince = Time::Real();
+    }
     // While the same seat is on another connection, it is still the player's.
     const bool isSeatTaken =
         std::ranges::any_of(_guests, [&](const auto& other) { return other.second.ticket.sid == ticket.sid; });

@@ -280,7 +280,7 @@ protected:
     }
 
     Room& OpenMatch() {
-        Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 4});
+        Order(GsCreateRoomRequest{"match", GameMode::Lobby, "m", 5});
         return *RoomManager::Instance().FindRoom("match");
     }
 
@@ -304,18 +304,20 @@ TEST_F(BattleResults, ChargeWhoLeavesAtOnce) {
 
 TEST_F(BattleResults, PayWhoWasCutOffLastIfNobodyIsThereAtTheEnd) {
     const Client silent = EnterMatch(3), closed = EnterMatch(4);
-    for (const int64_t player : {3, 4}) room.Sheet()->Join(player);
+    Client deaf = EnterMatch(5);
+    for (const int64_t player : {3, 4, 5}) room.Sheet()->Join(player);
     Run(4);
     ben.Call(*PlayerOf(ben), leaveRoom, std::string("exit_button"));
     Run(0.1);
     ann.Call(*PlayerOf(ann), ping);
     network.DisconnectClient(closed.id);
+    deaf.GiveUp();
     Run(30);
     room.FinishMatch({});
     Run(0.1);
     std::vector<double> changes;
     for (const auto& player : posts.back().players) changes.push_back(player.ratingDelta);
-    EXPECT_THAT(changes, ElementsAre(40, -30, -30, -30));
+    EXPECT_THAT(changes, ElementsAre(40, -30, -30, -30, 0));
 }
 
 TEST_F(RoomHostTest, HandsInWhatWasEarnedInAMatchThatItEndsEarly) {
