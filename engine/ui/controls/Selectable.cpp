@@ -24,6 +24,7 @@ const Color& Selectable::Wanted() const {
 void Selectable::ShowState() {
     StateChanged();
     if (!IsActiveAndEnabled() || _isFading || Same(_shown, Wanted())) return;
+    if (_enabledIn == Time::FrameCount()) return Tint(Wanted());  // nobody has seen another colour yet
     _isFading = true;
     StartRoutine(Fade());
 }
@@ -36,18 +37,21 @@ Routine Selectable::Fade() {
             to = Wanted();
             passed = 0;
         }
-        _shown = Lerp(from, to, passed / tints.fadeTime);
-        if (targetGraphic) targetGraphic->SetStateTint(_shown);
+        Tint(Lerp(from, to, passed / tints.fadeTime));
         co_yield {};
     }
-    _shown = Wanted();
-    if (targetGraphic) targetGraphic->SetStateTint(_shown);
+    Tint(Wanted());
     _isFading = false;
 }
 
+void Selectable::Tint(const Color& color) {
+    _shown = color;
+    if (targetGraphic) targetGraphic->SetStateTint(color);
+}
+
 void Selectable::OnEnable() {
-    _shown = Wanted();
-    if (targetGraphic) targetGraphic->SetStateTint(_shown);
+    _enabledIn = Time::FrameCount();
+    Tint(Wanted());
     StateChanged();
 }
 

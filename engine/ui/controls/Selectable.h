@@ -52,8 +52,10 @@ protected:
 private:
     const Color& Wanted() const;
     Routine Fade();
+    void Tint(const Color& color);
 
     Color _shown;
+    int64_t _enabledIn = 0;  ///< frame
     bool _interactable = true;
     bool _isHovered = false;
     bool _isPressed = false;
