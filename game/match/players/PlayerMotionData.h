@@ -13,6 +13,8 @@ struct PlayerMotionData {
     bool isClimbing = false;
 
     bool IsFinite() const;
+    /// Itself, or the default when it isn't finite.
+    PlayerMotionData OrDefault() const { return IsFinite() ? *this : PlayerMotionData{}; }
     std::string ToString() const;
 
     friend bool operator==(const PlayerMotionData& a, const PlayerMotionData& b);

@@ -16,8 +16,8 @@ Ref<PlayerNetworkLobby> PlayerNetworkLobby::LocalOwnerNetworkPlayerLobby() { ret
 void PlayerNetworkLobby::OnSpawn() {
     if (IsServer()) return;
     if (!IsOwner()) return FollowOther();
-    _lobbyModeOwnerInstance =
-        _ownerCharacter->Instantiate(_playerData.Value().position, Identity).Get<OwnerLobbyController>();
+    const Vector3 start = _playerData.Value().OrDefault().position;
+    _lobbyModeOwnerInstance = _ownerCharacter->Instantiate(start, Identity).Get<OwnerLobbyController>();
     _lobbyModeOwnerInstance->Init(*this);
     LocalLobbyOwner() = this;
     const bool isPenaltyOpen = std::exchange(PlayerNetworkShooter::IsPenaltyOpen(), false);
@@ -37,7 +37,7 @@ void PlayerNetworkLobby::FollowOther() {
 }
 
 void PlayerNetworkLobby::ShowOther() {
-    const PlayerMotionData& start = _playerData.Value();
+    const PlayerMotionData start = _playerData.Value().OrDefault();
     _lobbyModeRemoteInstance = _remoteCharacter->Instantiate(start.position, Identity).Get<RemoteLobbyController>();
     RemoteLobbyController& replica = *_lobbyModeRemoteInstance;
     replica.SI_InitPlayerInfo(*this);

@@ -53,7 +53,7 @@ void PlayerNetworkShooter::InitOwner() {
 }
 
 void PlayerNetworkShooter::InitRemote() {
-    const PlayerMotionData start = _playerData.Value().IsFinite() ? _playerData.Value() : PlayerMotionData{};
+    const PlayerMotionData start = _playerData.Value().OrDefault();
     _replica = _remoteCharacter->Instantiate(start.position, Identity).Get<::RemoteShooterController>();
     _replica->Init(*this);
     _replica->SI_ChangePlayerData({}, start);  // where it looks, and whether it crouches

@@ -52,7 +52,7 @@ private:
         double admittedAt;
         std::optional<int64_t> joinedAt = {};                                         ///< the room; Unix milliseconds
         Contracts::PlayerLeftReason end = Contracts::PlayerLeftReason::Disconnected;  ///< unless it ends otherwise
-        double silentSince = 0;  ///< real time; 0 while it is heard
+        double silentSince = 0;  ///< real time when a side heard the other no more; 0 before
         std::optional<engine::Task<>> renaming = {};
     };
     struct Leaver {
