@@ -31,7 +31,7 @@ MaterialRef Melt() {
 
 struct FoundryColors {
     MaterialRef yard = Tiled("Yard", 0xA3A0A0, 0.4f), grate = Tiled("Grate", 0xB4BDCB, 1.6f);
-    MaterialRef concrete = Tiled("Concrete", 0xC6BFC4, 0.3f), brick = Tiled("Brick", 0xA98478, 0.8f);
+    MaterialRef concrete = Laid("Concrete", 0xC6BFC4, {1.6f, 0.8f}), brick = Laid("Brick", 0xA98478, {0.8f, 0.33f});
     MaterialRef iron = Paint("Iron", 0x4A4A5E), rust = Paint("Rust", 0xB5653A), steel = Paint("Steel", 0xB8C6D6);
     MaterialRef melt = Melt();
 };

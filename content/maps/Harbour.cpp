@@ -19,7 +19,7 @@ constexpr float bank = 4, bed = -2.2f, craneDeck = 6, containerHeight = 2.6f;
 
 struct HarbourColors {
     MaterialRef quay = Tiled("Quay", 0xD9CDBB, 0.4f), mud = Paint("Mud", 0x4F8C93), sea = Paint("Sea", 0x2F86AE);
-    MaterialRef brick = Tiled("Brick", 0xD9A088, 1.2f), tar = Tiled("Tar", 0x8B8FA0, 0.6f);
+    MaterialRef brick = Laid("Brick", 0xD9A088, {0.6f, 0.25f}), tar = Tiled("Tar", 0x8B8FA0, 0.6f);
     MaterialRef red = Paint("Red", 0xD9483B), blue = Paint("Blue", 0x3A74C9), green = Paint("Green", 0x55A35C);
 };
 
@@ -210,7 +210,7 @@ void BuildHarbourMiddle(SceneObject& place) {
     for (float yaw : {0.f, 180.f}) AddWindows(tug, Colors().navy, {{0, 1.1f, 0}, {4.6f, 1.2f, 2}, yaw}, {0.8f, 0.6f});
     Add(tug, OwnHarbour().red, {.base = {0, 2.6f, 0}, .size = {1, 1.5f, 1}, .form = Form::Column});
 
-    AddDeck(place, Colors().yellow, {-2, -7.5f}, {2, 7.5f}, craneDeck);
+    AddDeck(place, Colors().planks, {-2, -7.5f}, {2, 7.5f}, craneDeck);
     Add(place, Colors().yellow, {{0, 10.7f, 0}, {1.2f, 0.9f, 24}});
     Add(place, OwnHarbour().red, {{0, 9.6f, 0}, {2, 1.1f, 2.4f}});
 }
@@ -237,7 +237,7 @@ void BuildHarbourSurroundings(SceneObject& place) {
             AddDecor(ship, cargo[i], {{0, 4.5f, 7.f * i - 7}, {7.5f, i % 2 ? 5.2f : 2.6f, 6.4f}});
     }
     SceneObject& lighthouse = AddGroup(place, "Lighthouse", {52, -2, 16});
-    AddDecor(lighthouse, Colors().stone, {.base = -Up * 3.f, .size = {16, 6, 14}, .form = Form::Ball});
+    AddDecor(lighthouse, Colors().sand, {.base = -Up * 3.f, .size = {16, 6, 14}, .form = Form::Ball});
     for (int i = 0; i < 5; ++i) {
         const float width = 4.6f - 0.35f * float(i);
         AddDecor(lighthouse, i % 2 ? OwnHarbour().red : Colors().white,

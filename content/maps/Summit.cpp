@@ -21,7 +21,7 @@ constexpr Opening loophole{0, 1.6f, 1.4f, 2.1f};
 struct SummitColors {
     MaterialRef snow = Paint("Snow", 0xE4ECF7), flags = Tiled("Flags", 0xAEB4C4, 0.7f), rock = Paint("Rock", 0x8990A6);
     MaterialRef red = Paint("Lacquer", 0xCF3B34), plaster = Paint("Plaster", 0xFFE9C8);
-    MaterialRef slate = Tiled("Slate", 0x3F5670, 1.4f), paper = Glowing("Paper", 0xFFF1D0, 0x6B5530);
+    MaterialRef slate = Laid("Slate", 0x3F5670, {0.5f, 0.3f}), paper = Glowing("Paper", 0xFFF1D0, 0x6B5530);
 };
 
 const SummitColors& OwnSummit() {

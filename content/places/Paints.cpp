@@ -16,33 +16,43 @@ MaterialRef Content::Glowing(const char* name, uint32_t color, uint32_t glow) {
     return material;
 }
 
-MaterialRef Content::Tiled(const char* name, uint32_t color, float perMetre) {
-    MaterialRef material = Paint(name, color);
-    material->SetMainTexture(Patterns::Tile());
+static MaterialRef Covered(const char* name, uint32_t color, std::shared_ptr<const Image> pattern,
+                           const Vector2& perMetre) {
+    MaterialRef material = Content::Paint(name, color);
+    material->SetMainTexture(std::move(pattern));
     material->tilesByMetre = true;
-    material->SetVector(SurfaceProperty::BaseMapWindow, {perMetre, perMetre, 0, 0});
+    material->SetVector(SurfaceProperty::BaseMapWindow, {perMetre, 0, 0});
     return material;
+}
+
+MaterialRef Content::Tiled(const char* name, uint32_t color, float perMetre) {
+    return Covered(name, color, Patterns::Tile(), Vector2(perMetre));
+}
+
+MaterialRef Content::Laid(const char* name, uint32_t color, const Vector2& piece) {
+    return Covered(name, color, Patterns::Courses(),
+                   1.f / (piece * Vector2(Patterns::PiecesInCourse, Patterns::CourseCount)));
 }
 
 const Content::Paints& Content::Colors() {
     static const auto& paints = *new Paints{
         .paving = Tiled("Paving", 0xE9DFCB, 0.5f),
-        .path = Tiled("Path", 0xF3B684, 1),
+        .path = Laid("Path", 0xF3B684, {1, 0.5f}),
         .sand = Paint("Sand", 0xF6D9A8),
-        .planks = Tiled("Planks", 0xD9A066, 0.8f),
+        .planks = Laid("Planks", 0xD9A066, {1.8f, 0.3f}),
         .grass = Paint("Grass", 0x7CC35A),
         .leaves = Paint("Leaves", 0x4FA64A),
         .blossom = Paint("Blossom", 0xF58FB4),
         .bark = Paint("Bark", 0x7C5638),
         .wood = Paint("Wood", 0xB9824F),
-        .stone = Paint("Stone", 0xCFC8BC),
-        .wall = Paint("Wall", 0xFBF3E4),
+        .stone = Laid("Stone", 0xCFC8BC, {1, 0.4f}),
+        .wall = Laid("Wall", 0xFBF3E4, {1.2f, 0.4f}),
         .white = Paint("White", 0xFFFFFF),
         .metal = Paint("Metal", 0x5A6478),
         .navy = Paint("Navy", 0x2C3E66),
         .teal = Paint("Teal", 0x24A79A),
         .orange = Paint("Orange", 0xF2803A),
-        .yellow = Paint("Yellow", 0xFFCB3D),
+        .yellow = Paint("Yellow", 0xFFB62A),
         .pink = Paint("Pink", 0xEE6A94),
         .lamp = Glowing("Lamp", 0xFFE9B0, 0xFFD98A),
         .crystal = Glowing("Crystal", 0x7DF3FF, 0x35C8E6),

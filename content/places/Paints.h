@@ -23,5 +23,7 @@ engine::MaterialRef Paint(const char* name, uint32_t color, float alpha = 1);
 engine::MaterialRef Glowing(const char* name, uint32_t color, uint32_t glow);
 /// Tiling is in tiles per metre.
 engine::MaterialRef Tiled(const char* name, uint32_t color, float perMetre);
+/// Bricks, slabs or boards of that length and height, in metres.
+engine::MaterialRef Laid(const char* name, uint32_t color, const engine::Vector2& piece);
 
 }  // namespace Content

@@ -60,6 +60,26 @@ const std::shared_ptr<const Image>& Patterns::Tile() {
     return image;
 }
 
+const std::shared_ptr<const Image>& Patterns::Courses() {
+    static const auto& image = *new std::shared_ptr<const Image>([] {
+        constexpr int length = 512 / PiecesInCourse, height = 512 / CourseCount;
+        Random chance(11);
+        float tones[CourseCount][PiecesInCourse];
+        for (auto& course : tones) {
+            for (float& tone : course) tone = chance.Range(0.87f, 1.f);
+        }
+        return Make(512, [&](int x, int y) {
+            const int course = y / height, along = (x + course % 2 * length / 2) % 512;
+            const int end = std::min(along % length, length - 1 - along % length);
+            const int side = std::min(y % height, height - 1 - y % height);
+            // Thinner at the ends, since pieces are longer than they are high, and stretch the picture.
+            const float tone = side < 1 || end < 1 ? 0.7f : side < 2 ? 0.8f : tones[course][along / length];
+            return Color{tone, tone, tone};
+        });
+    }());
+    return image;
+}
+
 const std::shared_ptr<const Image>& Patterns::Clouds() {
     static const auto& image = *new std::shared_ptr<const Image>([] {
         constexpr int size = 256;

@@ -103,9 +103,12 @@ void main() {
     shadowPlace = (worldToShadow * vec4(place + outwards * 0.04, 1.0)).xyz * 0.5 + 0.5;
     vec2 at = uv;
     if (tilesByMetre) {
+        // Counted from the middle of the world along the solid's own axes, so that the pieces of a wall continue each
+        // other. Both upright sides are shifted alike, or a round solid would have squeezed strips between them.
         vec3 p = position * scale;
+        vec3 start = (row0.xyz * row0.w + row1.xyz * row1.w + row2.xyz * row2.w) / scale;
         vec3 flat_ = abs(normal);
-        at = flat_.x > 0.7 ? p.zy : flat_.y > 0.7 ? p.xz : p.xy;
+        at = flat_.y > 0.7 ? p.xz + start.xz : (flat_.x > 0.7 ? p.zy : p.xy) + vec2(start.x + start.z, start.y);
     }
     picturePlace = at * window.xy + window.zw;
     tint = vec4(color.rgb * vertexColor.rgb * vertexColor.rgb, color.a * vertexColor.a);
