@@ -10,11 +10,11 @@ struct Sky {
     uint32_t top = 0x2F7FD6;
     uint32_t horizon = 0xBFE3F7;  ///< also of the fog
     uint32_t ground = 0x7FB4D9;
-    float ambient = 1.35f;
+    float ambient = 1.1f;
     uint32_t shadow = 0x8497BE;
-    engine::Vector2 fog{45, 190};  ///< start and end distance, in metres
-    uint32_t sun = 0xFFF0D6;
-    float sunIntensity = 1.4f;
+    engine::Vector2 fog{60, 330};  ///< start and end distance, in metres
+    uint32_t sun = 0xFFD898;
+    float sunIntensity = 1.7f;
     engine::Vector2 sunAngles{46, 38};  ///< pitch and yaw of its light
 };
 
