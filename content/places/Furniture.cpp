@@ -4,6 +4,7 @@
 #include "content/places/Paints.h"
 #include "engine/math/Random.h"
 #include "engine/render/meshes/Shapes.h"
+#include "game/base/inhouse/Rotate.h"
 
 using namespace engine;
 
@@ -87,12 +88,29 @@ void Content::AddGarland(SceneObject& place, const Vector3& from, const Vector3&
     AddRenderer(AddGroup(place, "Garland"), garland.Build(), {Colors().lamp, Colors().navy});
 }
 
+void Content::AddCrystal(SceneObject& place, const Vector3& middle) {
+    SceneObject& crystal = AddGroup(place, "Crystal", middle);
+    crystal.Add<Rotate>()._rotateVelocity = {0, 35, 0};
+    const Block point{.size = {0.9f, 1, 0.9f}, .form = Form::Cone, .isSolid = false};
+    Add(crystal, Colors().crystal, point);
+    Add(crystal, Colors().crystal, point).SetLocalPose({0, -0.5f, 0}, Euler(180, 0, 0));
+}
+
 void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw) {
     static const auto& shape = *new MeshRef([] {
-        constexpr Color batten{0.72f, 0.68f, 0.64f};
+        constexpr Color batten{0.72f, 0.68f, 0.64f}, gap{0.42f, 0.38f, 0.34f}, pale{0.93f, 0.92f, 0.9f};
         const Mesh& box = *Shapes::Box()->rough;
         MeshBuilder crate("Crate");
-        crate.Add(box, Zero, Vector3(0.95f));
+        crate.Add(box, Zero, Vector3(0.9f), gap);
+        for (int board = 0; board < 4; ++board) {
+            const float at = 0.19f * (float(board) - 1.5f);
+            const Color& tone = board % 2 ? pale : Color::White;
+            crate.Add(box, {0, at, 0}, {0.95f, 0.172f, 0.95f}, tone);
+            crate.Add(box, {at, 0.44f, 0}, {0.172f, 0.07f, 0.8f}, tone);  // of the lid
+        }
+        // Each shows on two sides.
+        crate.Add(box, Zero, {1.1f, 0.12f, 0.98f}, batten, Euler(0, 0, 45));
+        crate.Add(box, Zero, {0.98f, 0.12f, 1.1f}, batten, Euler(45, 0, 0));
         for (float a : {-0.44f, 0.44f}) {
             for (float b : {-0.44f, 0.44f}) {
                 crate.Add(box, {a, 0, b}, {0.12f, 1, 0.12f}, batten);
@@ -106,8 +124,20 @@ void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, floa
 }
 
 void Content::AddBarrel(SceneObject& place, const Vector3& foot, const MaterialRef& color) {
-    Add(place, color, {.base = foot, .size = {0.7f, 0.95f, 0.7f}, .form = Form::Column});
-    AddDecor(place, Colors().white, {.base = foot + Up * 0.4f, .size = {0.73f, 0.14f, 0.73f}, .form = Form::Column});
+    static const auto& shape = *new MeshRef([] {
+        constexpr Color rib{0.86f, 0.86f, 0.86f};
+        const Mesh& round = *Shapes::Cylinder();
+        MeshBuilder barrel("Barrel");
+        barrel.Add(round, Zero, {1, 0.98f, 1});
+        for (float y : {-0.47f, -0.24f, 0.24f, 0.47f}) barrel.Add(round, {0, y, 0}, {1.05f, 0.06f, 1.05f}, rib);
+        barrel.Add(round, {0, 0.49f, 0}, {0.9f, 0.03f, 0.9f});  // the lid
+        barrel.NextPart().Add(round, Zero, {1.04f, 0.15f, 1.04f});
+        return barrel.Build();
+    }());
+    MeshRenderer& barrel =
+        *Add(place, color, {.base = foot, .size = {0.7f, 0.95f, 0.7f}, .form = Form::Column}).Get<MeshRenderer>();
+    barrel.mesh = shape;
+    barrel.sharedMaterials = {color, Colors().white};
 }
 
 void Content::AddPine(SceneObject& place, const Vector3& foot, float size) {

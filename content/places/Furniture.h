@@ -15,6 +15,8 @@ void AddTable(SceneObject& place, const Vector3& foot, const MaterialRef& shade)
 void AddLantern(SceneObject& place, const Vector3& foot);
 /// A string of little lights that hangs between two points.
 void AddGarland(SceneObject& place, const Vector3& from, const Vector3& to);
+/// Floats with its middle there, and turns.
+void AddCrystal(SceneObject& place, const Vector3& middle);
 
 void AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw = 0);
 void AddBarrel(SceneObject& place, const Vector3& foot, const MaterialRef& color);

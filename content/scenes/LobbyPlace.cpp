@@ -13,7 +13,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/meshes/Shapes.h"
-#include "game/base/inhouse/Rotate.h"
 #include "game/menus/lobby/ModeGate.h"
 #include "game/world/zones/SurfaceZone.h"
 
@@ -104,11 +103,7 @@ void BuildFountain(SceneObject& place) {
 
     Add(fountain, Colors().stone, {.size = {1.9f, 0.55f, 1.9f}, .form = Form::Column});
     Add(fountain, Colors().white, {.base = {0, 0.55f, 0}, .size = {1.2f, 0.4f, 1.2f}, .form = Form::Column});
-    SceneObject& crystal = AddGroup(fountain, "Crystal", {0, 2.05f, 0});
-    crystal.Add<Rotate>()._rotateVelocity = {0, 35, 0};
-    const Block point{.size = {0.9f, 1, 0.9f}, .form = Form::Cone, .isSolid = false};
-    Add(crystal, Colors().crystal, point);
-    Add(crystal, Colors().crystal, point).SetLocalPose({0, -0.5f, 0}, Euler(180, 0, 0));
+    AddCrystal(fountain, Up * 2.05f);
     AddLamp(fountain, {0, 2.6f, 0}, Color::Rgb(0x6FE9FF), 1.3f, 9);
 
     Effects::AddPlume(fountain, Up, 70,
