@@ -61,9 +61,12 @@ void AddPipe(SceneObject& place, const MaterialRef& material, const Vector3& fro
 void AddTank(SceneObject& place, const Vector3& foot, float width, float height, const MaterialRef& band) {
     Add(place, OwnFoundry().steel, {.base = foot, .size = {width, height, width}, .form = Form::Column});
     Add(place, OwnFoundry().iron, {.base = foot + Up * height, .size = {width, 0.8f, width}, .form = Form::Cone});
-    AddDecor(
-        place, band,
-        {.base = foot + Up * (height * 0.55f), .size = {width + 0.08f, 0.7f, width + 0.08f}, .form = Form::Column});
+    const auto addRing = [&](const MaterialRef& material, float y, float thickness, float ringHeight) {
+        const float size = width + thickness * 2;
+        AddDecor(place, material, {foot + Up * y, {size, ringHeight, size}, 0, Form::Column});
+    };
+    addRing(band, height * 0.55f, 0.04f, 0.7f);
+    for (float share : {0.14f, 0.28f, 0.42f}) addRing(OwnFoundry().iron, height * share, 0.03f, 0.07f);
 }
 
 /// Chest-high cover.

@@ -182,6 +182,9 @@ void BuildHouses(const MapHalf& half) {
             {.base = house.base + Up * house.size.y, .size = {8.2f, 1.8f, 3.5f}, .yaw = 180, .form = Form::Ramp});
         AddWindows(half.place, i % 2 ? Colors().navy : Colors().lamp,
                    {house.base + Up * 2.4f, house.size - Up * 2.4f, 180}, {1.1f, 1.3f});
+        const Vector3 door = house.base + Forward * 1.5f;
+        AddDecor(half.place, Colors().stone, {door, {1.5f, 2.4f, 0.06f}});
+        AddDecor(half.place, Colors().wood, {door, {1.2f, 2.25f, 0.1f}});
     }
 }
 
@@ -225,16 +228,37 @@ AudioClipPtr ShipHorn() {
     return OneShot("Horn", 3, Struck(Mix({Louder(Buzz(98), 0.3f), Louder(Tone(147), 0.3f)}), 1.2f, 0.2f));
 }
 
+/// Long in its own z, with its bridge at the stern.
+const MeshRef& Freighter() {
+    static const auto& mesh = *new MeshRef([] {
+        const MaterialRef cargo[] = {OwnHarbour().red, Colors().yellow, OwnHarbour().green, OwnHarbour().blue};
+        MeshBuilder ship("Freighter");
+        const auto add = [&](const MaterialRef& paint, const Vector3& base, const Vector3& size, float yaw = 0) {
+            ship.Add(*Shapes::Box()->rough, base + Up * (size.y / 2), size, paint->BaseColor(), Euler(0, yaw, 0));
+        };
+        add(Colors().navy, Zero, {9, 4.5f, 40});
+        add(Colors().navy, Forward * 20.f, {6.36f, 5.6f, 6.36f}, 45);
+        add(Colors().white, {0, 4.5f, -16}, {8, 8, 5});
+        add(Colors().navy, {0, 10.2f, -16}, {8.2f, 1.2f, 5.2f});
+        add(OwnHarbour().red, {0, 12.5f, -17}, {2.2f, 2.6f, 2});
+        constexpr int stacked[] = {3, 4, 3, 4, 2, 3};
+        for (int column = 0; column < 6; ++column) {
+            for (int row = 0; row < stacked[column]; ++row) {
+                const Vector3 base{0, 4.5f + 2.6f * float(row), 4.9f * float(column) - 10.4f};
+                add(cargo[7 * (column * 4 + row) % 13 % 4], base, {7.5f, 2.5f, 4.8f});  // no two neighbours alike
+            }
+        }
+        return ship.Build();
+    }());
+    return mesh;
+}
+
 void BuildHarbourSurroundings(SceneObject& place) {
     for (float side : {-1.f, 1.f}) {
         AddDecor(place, OwnHarbour().sea, {{side * (harbourReach.x + 150.8f), -2.8f, 0}, {300, 1, 600}});
         AddDecor(place, Colors().stone, {{0, -3, side * (harbourReach.y + 136)}, {harbourReach.x * 2 + 1.6f, 3, 272}});
         SceneObject& ship = AddGroup(place, "Ship", {side * 62, -1.8f, side * -22}, side * 14);
-        AddDecor(ship, Colors().navy, {.size = {9, 4.5f, 44}});
-        AddDecor(ship, Colors().white, {{0, 4.5f, -16}, {8, 8, 6}});
-        const MaterialRef cargo[] = {OwnHarbour().red, Colors().yellow, OwnHarbour().green, OwnHarbour().blue};
-        for (int i = 0; i < 4; ++i)
-            AddDecor(ship, cargo[i], {{0, 4.5f, 7.f * i - 7}, {7.5f, i % 2 ? 5.2f : 2.6f, 6.4f}});
+        AddRenderer(ship, Freighter(), {Colors().white}).castsShadow = false;
     }
     SceneObject& lighthouse = AddGroup(place, "Lighthouse", {52, -2, 16});
     AddDecor(lighthouse, Colors().sand, {.base = -Up * 3.f, .size = {16, 6, 14}, .form = Form::Ball});

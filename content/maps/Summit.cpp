@@ -1,10 +1,12 @@
 // A temple on snowy peaks above the clouds: a pagoda in the middle, a gate court at either end, a higher garden with a
 // hot spring on either side. Bridges make a ring of them, pads and portals cut across, and a fall is deadly.
+#include "content/Meshes.h"
 #include "content/effects/Particles.h"
 #include "content/maps/MapKit.h"
 #include "content/sounds/Ambience.h"
 #include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
+#include "engine/render/meshes/Shapes.h"
 
 using namespace engine;
 using namespace engine::waves;
@@ -253,14 +255,39 @@ void AddSnowfall(SceneObject& place, const Vector2& middle, const Vector2& size)
     snowfall.duration = 8;
 }
 
+/// Boxes that stand on a corner, below the origin, each with a cap of snow.
+const MeshRef& Mountain() {
+    static const auto& mesh = *new MeshRef([] {
+        constexpr struct {
+            Vector3 top;
+            float size, yaw;
+        } peaks[] = {{{0, 0, 0}, 1, 0},
+                     {{0.36f, -0.2f, 0.1f}, 0.8f, 50},
+                     {{-0.3f, -0.3f, 0.3f}, 0.85f, 20},
+                     {{-0.1f, -0.24f, -0.36f}, 0.8f, 85}};
+        MeshBuilder mountain("Mountain");
+        for (const auto& [top, size, yaw] : peaks) {
+            const Quaternion turn = Euler(0, yaw, 0) * FromTo(One, Up);
+            const auto add = [&](const Vector3& tip, const Vector3& box, uint32_t color) {
+                mountain.Add(*Shapes::Box()->rough, tip - turn * (box / 2.f), box, Color::Rgb(color), turn);
+            };
+            add(top, Vector3(size), 0x1E2F5E);
+            add(top + Up * 0.008f, Vector3(0.3f, 0.19f, 0.25f) * size, 0xE4ECF7);
+        }
+        return mountain.Build();
+    }());
+    return mesh;
+}
+
 void BuildSummitSurroundings(SceneObject& place) {
+    const MaterialRef matte = Paint("Mountain", 0xFFFFFF);
+    matte->shader = Shader::Find("Vertex Lit");
     for (int i = 0; i < 11; ++i) {
-        const float height = 62 + float(i * 7 % 4) * 11, distance = 105 + float(i % 3) * 22;
-        const Vector3 foot = Euler(0, 33.f * i, 0) * Forward * distance - Up * 48.f;
-        const Vector3 size{height * 1.2f, height, height * 1.2f};
-        AddDecor(place, Colors().navy, {.base = foot, .size = size, .form = Form::Cone});
-        AddDecor(place, OwnSummit().snow,
-                 {.base = foot + Up * (height * 0.63f), .size = size * 0.38f, .form = Form::Cone});
+        const float width = 45 + float(i * 7 % 4) * 8, distance = 105 + float(i % 3) * 22;
+        SceneObject& mountain =
+            AddGroup(place, "Mountain", Euler(0, 33.f * i, 0) * Forward * distance + Up * (width - 30), 100.f * i);
+        mountain.SetLocalScale({width, width * 2.1f, width});
+        AddRenderer(mountain, Mountain(), {matte}).castsShadow = false;
     }
     for (float side : {-1.f, 1.f}) {
         // Around the pagoda and the shrines, since flakes fall through roofs.

@@ -40,10 +40,13 @@ void BuildSide(SceneObject& side, int index) {
 
 void BuildPodium(SceneObject& deck) {
     Add(deck, Colors().stone, {.size = {4.4f, 0.25f, 4.4f}, .form = Form::Column});
-    Add(deck, Colors().white, {.base = {0, 0.25f, 0}, .size = {1.4f, 2.4f, 1.4f}, .form = Form::Column});
-    Add(deck, Colors().crystal, {.base = {0, 2.65f, 0}, .size = {1.1f, 1.3f, 1.1f}, .form = Form::Cone});
-    for (float yaw : {0.f, 180.f}) {
-        AddLetters(AddGroup(deck, "Sign", Zero, yaw), "HALVEX", Colors().lamp, {0, 6, radius + 7}, 2.6f);
+    Add(deck, Colors().wall, {.base = {0, 0.25f, 0}, .size = {1.4f, 2.4f, 1.4f}, .form = Form::Column});
+    for (float y : {0.25f, 2.4f}) {
+        AddDecor(deck, Colors().teal, {.base = Up * y, .size = {1.8f, 0.27f, 1.8f}, .form = Form::Column});
+    }
+    AddCrystal(deck, Up * 3.9f);
+    for (float yaw : {30.f, 210.f}) {
+        AddLetters(AddGroup(deck, "Sign", Zero, yaw), "HALVEX", Colors().pink, {0, 1.1f, radius}, 1.3f);
     }
 }
 

@@ -118,13 +118,17 @@ void Content::AddRailing(SceneObject& place, const MaterialRef& material, const 
     });
 }
 
-void Content::AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& pane) {
-    const glm::ivec2 count(Vector2(front.size) / (pane * 1.7f));
+void Content::AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& size) {
+    const glm::ivec2 count(Vector2(front.size) / (size * 1.7f));
     const Vector2 step = Vector2(front.size) / Vector2(count);
     MeshBuilder mesh("Windows");
     for (int i = 0; i < count.x * count.y; ++i) {
         const Vector2 at = (Vector2(i % count.x, i / count.x) + 0.5f) * step;
-        mesh.Add(*Shapes::Quad(), {at.x - front.size.x / 2, at.y, -front.size.z / 2 - 0.03f}, {pane, 1});
+        for (const Vector2& corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)}) {
+            const Vector2 middle = at + corner * size * 0.27f;
+            mesh.Add(*Shapes::Quad(), {middle.x - front.size.x / 2, middle.y, -front.size.z / 2 - 0.03f},
+                     {size * 0.46f, 1});
+        }
     }
     SceneObject& windows = AddGroup(place, "Windows", front.base, front.yaw);
     AddRenderer(windows, mesh.Build(), {material}).castsShadow = false;

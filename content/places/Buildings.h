@@ -47,7 +47,7 @@ SceneObject& AddBuilding(SceneObject& place, const Building& building);
 void AddStairs(SceneObject& place, const MaterialRef& material, Block stairs);
 /// Level. Stops bodies that don't jump, and no shots.
 void AddRailing(SceneObject& place, const MaterialRef& material, const Vector3& from, const Vector3& to);
-/// Rows of panes on the side of a block that faces its own -z.
-void AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& pane);
+/// Rows of windows with four panes each, on the side of a block that faces its own -z.
+void AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& size);
 
 }  // namespace Content
