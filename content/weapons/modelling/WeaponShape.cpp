@@ -23,10 +23,14 @@ Solids Fist(float side) {
         Slab(glove, 4.6f, {{-5.4f, -3.4f}, {-1.8f, -4.2f}, {-1.8f, 3.4f}, {-5.4f, 2}}).Aside(side * 0.7f),
         Box(glove, 2.6f, -2, 2.2f, -4, 3).Aside(side * 0.2f),
         Box(pad, 1.2f, 0.2f, 2.4f, -3.9f, 3.3f).Aside(side * 4),
-        Box(skin, 6.6f, 2, 4.2f, -4.4f, -2.5f).Aside(side * 0.5f).Row(4, nextFinger),
-        Box(skin, 1.8f, -0.3f, 3.2f, -4.3f, -2.6f).Aside(side * -2.4f).Row(3, nextFinger),
+        // The fingers around the bar, and the tips of the three that can be seen from the thumb's side.
+        Lathe(skin, -3.4f, {{-3.2f, 0}, {-2.95f, 1.1f}, {-2.25f, 2}, {3.2f, 2.3f}, {3.9f, 1.4f}}, 8)
+            .Turned({0, side * 90, 0})
+            .Moved({0, 0, 3.1f})
+            .Row(4, nextFinger),
+        Lathe(skin, -3.4f, {{-1.1f, 0}, {-0.8f, 1.1f}, {0, 1.8f}, {3, 1.9f}}, 8).Aside(side * -2).Row(3, nextFinger),
         Slab(glove, 2.4f, {{-5, 0}, {-1.5f, 1.6f}, {-1.5f, 4.2f}, {-4.6f, 2.8f}}).Aside(side * -2),
-        Box(skin, 2, -2, 2.2f, 2, 4).Aside(side * -2.6f),
+        Lathe(skin, 3, {{-1.6f, 2.2f}, {1.5f, 2.1f}, {2.2f, 1.5f}, {2.6f, 0}}, 8).Aside(side * -2.3f),
     };
 }
 
