@@ -38,6 +38,7 @@ CharacterShapes::Part Join(Pieces pieces, const Color& color = Color::White) {
 constexpr Color Shade(float light) { return {light, light, light, 1}; }
 constexpr Color light = Shade(0.85f), dim = Shade(0.62f), dark = Shade(0.3f);
 constexpr Color skin = Color::Rgb(0xE8AF86), hair = Color::Rgb(0x5A3A26), eyes = Color::Rgb(0x1D1A26);
+constexpr Color ruddy = Color::Rgb(0xDB9C73), lips = Color::Rgb(0x8E4A3C), gleam = Color::Rgb(0xF8F8FF);
 constexpr Color leather = Color::Rgb(0x3A302B), glass = Color::Rgb(0x24344F), gold = Color::Rgb(0xFFC93C);
 
 // clang-format off
@@ -58,7 +59,7 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
         {Box, {-0.27f, 0.16f, 0}, {0.07f, 0.16f, 0.16f}, dim}, {Rod, {0.27f, 0.32f, 0}, {0.02f, 0.2f, 0.02f}, dim},
         {Ball, {0.27f, 0.43f, 0}, Vector3(0.05f), Color::Rgb(0xFF5A4D)}}}},
     {CharacterPartHeadType::VersionC, {Color::White, {  // a hat with a wide brim
-        {Rod, {0, 0.31f, 0}, {0.62f, 0.035f, 0.58f}, gold, {-4, 0, 0}}, {Rod, {0, 0.41f, -0.01f}, {0.36f, 0.2f, 0.34f}, gold},
+        {Rod, {0, 0.33f, 0}, {0.62f, 0.045f, 0.58f}, gold, {-4, 0, 0}}, {Rod, {0, 0.41f, -0.01f}, {0.36f, 0.2f, 0.34f}, gold},
         {Rod, {0, 0.345f, -0.005f}, {0.375f, 0.05f, 0.355f}, leather}, {Box, {0, 0.2f, -0.16f}, {0.36f, 0.2f, 0.07f}, hair},
         {Box, {0.06f, 0.095f, 0.175f}, {0.12f, 0.045f, 0.04f}, hair, {0, 0, -14}},
         {Box, {-0.06f, 0.095f, 0.175f}, {0.12f, 0.045f, 0.04f}, hair, {0, 0, 14}}}}},
@@ -76,7 +77,7 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
         {Box, {0, 0.06f, 0.01f}, {0.355f, 0.14f, 0.37f}, dim}}}},
     {CharacterPartHeadType::VersionG, {Color::Rgb(0xA8402F), {  // a cap of wool, and a scarf before the mouth
         {Box, {0, 0.33f, 0}, {0.38f, 0.14f, 0.37f}}, {Box, {0, 0.275f, 0}, {0.4f, 0.07f, 0.39f}, dim},
-        {Ball, {0, 0.42f, -0.01f}, Vector3(0.1f), light}, {Box, {0, 0.07f, 0.01f}, {0.37f, 0.15f, 0.37f}, light},
+        {Ball, {0, 0.42f, -0.01f}, Vector3(0.1f), light}, {Box, {0, 0.07f, 0.01f}, {0.41f, 0.15f, 0.37f}, light},
         {Cone, {0, -0.03f, 0.17f}, {0.24f, 0.16f, 0.05f}, light, {180, 0, 0}}, {Box, {0.04f, 0.05f, -0.2f}, {0.09f, 0.16f, 0.05f}, dim, {-20, 0, 14}},
         {Box, {0, 0.2f, -0.15f}, {0.36f, 0.16f, 0.08f}, hair}}}},
     {CharacterPartHeadType::VersionH, {Color::Rgb(0x6E3B33), {  // a beret
@@ -166,10 +167,16 @@ const Part& Face() {
     static const auto& part = *new Part(Join({
         {Box, {0, 0.17f, 0}, {0.34f, 0.34f, 0.33f}, skin},
         {Box, {0, -0.01f, 0}, {0.17f, 0.08f, 0.17f}, skin},
-        {Box, {0.078f, 0.19f, 0.163f}, {0.055f, 0.085f, 0.02f}, eyes},
-        {Box, {-0.078f, 0.19f, 0.163f}, {0.055f, 0.085f, 0.02f}, eyes},
-        {Box, {0, 0.075f, 0.163f}, {0.09f, 0.022f, 0.012f}, Color::Rgb(0x8E4A3C)},
-        {Box, {0, 0.135f, 0.172f}, {0.05f, 0.05f, 0.03f}, Color::Rgb(0xDB9C73)},
+        {Box, {0.078f, 0.18f, 0.163f}, {0.055f, 0.08f, 0.02f}, eyes},
+        {Box, {-0.078f, 0.18f, 0.163f}, {0.055f, 0.08f, 0.02f}, eyes},
+        {Box, {0.088f, 0.203f, 0.17f}, {0.02f, 0.024f, 0.014f}, gleam},
+        {Box, {-0.068f, 0.203f, 0.17f}, {0.02f, 0.024f, 0.014f}, gleam},
+        {Box, {0.08f, 0.247f, 0.168f}, {0.1f, 0.028f, 0.022f}, hair, {0, 0, 12}},
+        {Box, {-0.08f, 0.247f, 0.168f}, {0.1f, 0.028f, 0.022f}, hair, {0, 0, -12}},
+        {Box, {-0.005f, 0.072f, 0.163f}, {0.08f, 0.022f, 0.012f}, lips},
+        {Box, {0.045f, 0.083f, 0.163f}, {0.045f, 0.022f, 0.012f}, lips, {0, 0, 32}},
+        {Box, {0, 0.135f, 0.172f}, {0.05f, 0.05f, 0.03f}, ruddy},
+        {Box, {0, 0.16f, -0.02f}, {0.39f, 0.09f, 0.065f}, ruddy},  // both ears
     }));
     return part;
 }
