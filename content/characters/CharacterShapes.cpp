@@ -39,12 +39,15 @@ constexpr Color Shade(float light) { return {light, light, light, 1}; }
 constexpr Color light = Shade(0.85f), dim = Shade(0.62f), dark = Shade(0.3f);
 constexpr Color skin = Color::Rgb(0xE8AF86), hair = Color::Rgb(0x5A3A26), eyes = Color::Rgb(0x1D1A26);
 constexpr Color ruddy = Color::Rgb(0xDB9C73), lips = Color::Rgb(0x8E4A3C), gleam = Color::Rgb(0xF8F8FF);
+constexpr Color canvas = Color::Rgb(0xA67C54), saddle = Color::Rgb(0x6B4A33);
 constexpr Color leather = Color::Rgb(0x3A302B), glass = Color::Rgb(0x24344F), gold = Color::Rgb(0xFFC93C);
+
+constexpr Piece nape{Box, {0, 0.14f, -0.155f}, {0.29f, 0.12f, 0.07f}, hair};
 
 // clang-format off
 const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
     {CharacterPartHeadType::Standard, {Color::White, {  // a quiff
-        {Box, {0, 0.35f, -0.02f}, {0.38f, 0.1f, 0.37f}, hair}, {Box, {0, 0.22f, -0.16f}, {0.37f, 0.24f, 0.09f}, hair},
+        {Box, {0, 0.35f, -0.02f}, {0.38f, 0.1f, 0.37f}, hair}, {Box, {0, 0.26f, -0.16f}, {0.37f, 0.18f, 0.09f}, hair}, nape,
         {Box, {0.03f, 0.37f, 0.13f}, {0.31f, 0.13f, 0.12f}, hair, {-12, 0, 6}},
         {Box, {0.175f, 0.27f, 0}, {0.04f, 0.14f, 0.2f}, hair}, {Box, {-0.175f, 0.27f, 0}, {0.04f, 0.14f, 0.2f}, hair}}}},
     {CharacterPartHeadType::VersionA, {Color::Rgb(0x2A2C36), {  // a hood that leaves the eyes free
@@ -60,11 +63,11 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
         {Ball, {0.27f, 0.43f, 0}, Vector3(0.05f), Color::Rgb(0xFF5A4D)}}}},
     {CharacterPartHeadType::VersionC, {Color::White, {  // a hat with a wide brim
         {Rod, {0, 0.33f, 0}, {0.62f, 0.045f, 0.58f}, gold, {-4, 0, 0}}, {Rod, {0, 0.41f, -0.01f}, {0.36f, 0.2f, 0.34f}, gold},
-        {Rod, {0, 0.345f, -0.005f}, {0.375f, 0.05f, 0.355f}, leather}, {Box, {0, 0.2f, -0.16f}, {0.36f, 0.2f, 0.07f}, hair},
+        {Rod, {0, 0.345f, -0.005f}, {0.375f, 0.05f, 0.355f}, leather}, {Box, {0, 0.25f, -0.16f}, {0.36f, 0.14f, 0.08f}, hair}, nape,
         {Box, {0.06f, 0.095f, 0.175f}, {0.12f, 0.045f, 0.04f}, hair, {0, 0, -14}},
         {Box, {-0.06f, 0.095f, 0.175f}, {0.12f, 0.045f, 0.04f}, hair, {0, 0, 14}}}}},
     {CharacterPartHeadType::VersionD, {Color::White, {  // a crown
-        {Box, {0, 0.33f, -0.02f}, {0.37f, 0.07f, 0.36f}, hair}, {Box, {0, 0.2f, -0.16f}, {0.37f, 0.24f, 0.08f}, hair},
+        {Box, {0, 0.33f, -0.02f}, {0.37f, 0.07f, 0.36f}, hair}, {Box, {0, 0.25f, -0.16f}, {0.37f, 0.16f, 0.09f}, hair}, nape,
         {Box, {0, 0.385f, 0.17f}, {0.36f, 0.08f, 0.03f}, gold}, {Box, {0, 0.385f, -0.17f}, {0.36f, 0.08f, 0.03f}, gold},
         {Box, {0.17f, 0.385f, 0}, {0.03f, 0.08f, 0.36f}, gold}, {Box, {-0.17f, 0.385f, 0}, {0.03f, 0.08f, 0.36f}, gold},
         {Cone, {0, 0.47f, 0.17f}, {0.09f, 0.13f, 0.04f}, gold}, {Cone, {0.15f, 0.46f, 0.16f}, {0.08f, 0.1f, 0.06f}, gold},
@@ -82,7 +85,7 @@ const std::map<CharacterPartHeadType, std::pair<Color, Pieces>> heads = {
         {Box, {0, 0.2f, -0.15f}, {0.36f, 0.16f, 0.08f}, hair}}}},
     {CharacterPartHeadType::VersionH, {Color::Rgb(0x6E3B33), {  // a beret
         {Rod, {0.03f, 0.37f, 0}, {0.46f, 0.09f, 0.44f}, Color::White, {0, 0, -13}}, {Box, {0, 0.325f, 0}, {0.36f, 0.06f, 0.35f}, hair},
-        {Box, {-0.09f, 0.375f, 0.17f}, {0.06f, 0.06f, 0.03f}, gold}, {Box, {0, 0.21f, -0.16f}, {0.37f, 0.22f, 0.09f}, hair}}}},
+        {Box, {-0.09f, 0.375f, 0.17f}, {0.06f, 0.06f, 0.03f}, gold}, {Box, {0, 0.25f, -0.16f}, {0.37f, 0.16f, 0.09f}, hair}, nape}}},
     {CharacterPartHeadType::VersionI, {Color::Rgb(0x5E6B45), {  // a round helmet, its goggles up
         {Ball, {0, 0.355f, -0.01f}, {0.5f, 0.28f, 0.52f}}, {Rod, {0, 0.28f, -0.005f}, {0.49f, 0.06f, 0.52f}, dim},
         {Box, {0, 0.4f, 0.22f}, {0.28f, 0.09f, 0.07f}, Shade(0.35f), {-20, 0, 0}}, {Box, {0, 0.405f, 0.255f}, {0.22f, 0.055f, 0.02f}, gold, {-20, 0, 0}},
@@ -130,8 +133,12 @@ const Part& Jacket() {
         {Box, {0, 0.455f, 0}, {0.27f, 0.08f, 0.25f}, dim},        // a collar
         {Box, {0, 0.24f, 0.135f}, {0.025f, 0.4f, 0.012f}, dark},  // a zip
         {Box, {0, 0.33f, 0}, {0.465f, 0.05f, 0.276f}, dim},       // a stripe around
-        {Box, {0, 0.27f, -0.19f}, {0.32f, 0.36f, 0.15f}, dim},    // a backpack
-        {Box, {0, 0.2f, -0.275f}, {0.22f, 0.15f, 0.05f}, dark},   // with a pocket
+        // A backpack with a flap and a pocket. Its straps run all around the chest.
+        {Box, {0, 0.25f, -0.19f}, {0.32f, 0.32f, 0.15f}, canvas},
+        {Box, {0, 0.395f, -0.195f}, {0.33f, 0.11f, 0.17f}, saddle},
+        {Box, {0, 0.18f, -0.275f}, {0.2f, 0.14f, 0.05f}, saddle},
+        {Box, {0.155f, 0.286f, 0}, {0.055f, 0.342f, 0.288f}, canvas},
+        {Box, {-0.155f, 0.286f, 0}, {0.055f, 0.342f, 0.288f}, canvas},
     }));
     return part;
 }
@@ -145,8 +152,9 @@ const Part& Arm() {
 const Part& Forearm() {
     static const auto& part = *new Part(Join({
         {Box, {0, -0.09f, 0}, {0.14f, 0.22f, 0.155f}, light},
-        {Box, {0, -0.17f, 0}, {0.16f, 0.05f, 0.175f}, dim},       // a cuff
-        {Box, {0, -0.25f, 0.005f}, {0.13f, 0.13f, 0.15f}, dark},  // and a glove
+        {Box, {0, -0.17f, 0}, {0.16f, 0.05f, 0.175f}, dim},          // a cuff
+        {Box, {0, -0.225f, 0.005f}, {0.135f, 0.08f, 0.155f}, dark},  // a glove
+        {Box, {0, -0.28f, 0.01f}, {0.12f, 0.08f, 0.135f}, skin},     // that leaves the fingers free
     }));
     return part;
 }

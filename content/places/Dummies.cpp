@@ -45,7 +45,9 @@ CharacterFigure MakeDummy(SceneObject& root) {
     static const auto& joints = *new MaterialRef(DummyPaint(0x48526B));
     const Fighter fighter = AddFighter(root, root);
     const CharacterSkinSetterTPS& skin = fighter.figure.skin;
-    for (const auto& part : fighter.figure.hips.GetAllInChildren<MeshRenderer>(true)) part->SetSharedMaterial(shell);
+    for (const auto& part : fighter.figure.hips.GetAllInChildren<MeshRenderer>(true)) {
+        part->sharedMaterials = {shell, shell};  // the second for hands and backpack
+    }
     for (const auto& leg : skin.legs) leg->SetSharedMaterial(joints);
 
     auto& dummy = root.Add<Mannequin>();
