@@ -116,6 +116,20 @@ void Idle(Pose& pose, float phase, const Animator&) {
     PoseLegs(pose, {{2, 4, 3}, {-2, 4, 3}});
 }
 
+void StandAtEase(Pose& pose, float phase, const Animator& figure) {
+    Idle(pose, phase, figure);
+    const float breath = Swing(phase * 2);
+    const Vector3 hips{0.015f, 0.825f + 0.003f * breath, 0};
+    pose.Move(Bone::Hips, hips - Up * CharacterShapes::Hips);
+    for (int side : {0, 1}) {
+        const float aside = sides[side];
+        const Vector3 ankle{aside * 0.03f, CharacterShapes::Sole, aside * -0.06f};  // the left one ahead
+        StandAt(pose, side, ankle - hips, Euler(0, aside * 10, 0), 0);
+        pose.Turn(Bone::LeftArm + side, {4, aside * -30, aside * (17 + breath * 1.5f)});
+        pose.Turn(Bone::LeftForearm + side, {-32, 0, 0});
+    }
+}
+
 Vector2 WayOf(const Animator& figure) { return {figure.GetFloat("Move_H"), figure.GetFloat("Move_V")}; }
 
 void Walk(Pose& pose, float phase, const Animator& figure) {
@@ -196,7 +210,7 @@ bool Not(const Animator& figure) {
     return !Condition(figure);
 }
 
-AnimationLayer Body() {
+AnimationLayer Body(auto idle) {
     const AnimationTransition walk{.to = "Walk", .when = IsMoving, .seconds = 0.12f};
     const AnimationTransition fall{.to = "Fall", .when = IsFalling, .seconds = 0.25f};
     const AnimationTransition jump{.to = "Jump", .trigger = "Jump", .seconds = 0.06f};
@@ -208,7 +222,7 @@ AnimationLayer Body() {
         .name = "Body",
         .states =
             {
-                {"Idle", clip("Idle", 6, true, Idle), {jump, fall, crouch, walk}},
+                {"Idle", clip("Idle", 6, true, idle), {jump, fall, crouch, walk}},
                 // At a metre per second, a cycle takes as many seconds as it has metres.
                 {"Walk",
                  clip("Walk", walkCycle, true, Walk),
@@ -236,7 +250,7 @@ AnimationLayer Body() {
     };
 }
 
-AnimationController MakeMovements() {
+AnimationController MakeMovements(auto idle) {
     using enum AnimationParameterType;
     AnimationController controller;
     using namespace CharacterMovements;
@@ -258,15 +272,19 @@ AnimationController MakeMovements() {
                              {"UseGun", Bool},         {"Climbing_Start", Trigger}, {"Jump", Trigger},
                              {"Attack1", Trigger},     {"Attack2", Trigger},        {"Reload", Trigger},
                              {"ChangeWeapon", Trigger}};
-    controller.layers = {Body(), WeaponMovements::Layer()};
+    controller.layers = {Body(idle), WeaponMovements::Layer()};
     return controller;
 }
 
 }  // namespace
 
 const std::shared_ptr<const AnimationController>& CharacterMovements::Controller() {
-    static const auto& controller =
-        *new std::shared_ptr<const AnimationController>(std::make_shared<AnimationController>(MakeMovements()));
+    static const auto& controller = *new auto(std::make_shared<const AnimationController>(MakeMovements(Idle)));
+    return controller;
+}
+
+const std::shared_ptr<const AnimationController>& CharacterMovements::AtEase() {
+    static const auto& controller = *new auto(std::make_shared<const AnimationController>(MakeMovements(StandAtEase)));
     return controller;
 }
 

@@ -7,6 +7,8 @@ namespace CharacterMovements {
 
 /// For bodies whose bones are named as below. Its parameters are those of AnimationOutsideWeapons.
 const std::shared_ptr<const engine::AnimationController>& Controller();
+/// The same, but for a relaxed stance. Not for those who can be shot: their hit boxes would follow it.
+const std::shared_ptr<const engine::AnimationController>& AtEase();
 
 // The bones, by their names and their parents. Spine, shoulders and neck are left to the aiming.
 inline constexpr const char* Hips = "Hips";

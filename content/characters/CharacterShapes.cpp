@@ -161,7 +161,7 @@ const Part& Forearm() {
 
 const Part& Leg() {
     static const auto& part = *new Part(
-        Join({{Box, {0, -0.17f, 0}, {0.19f, 0.44f, 0.22f}}, {Box, {0.0f, -0.14f, 0.0f}, {0.205f, 0.12f, 0.15f}, dim}}));
+        Join({{Box, {0, -0.19f, 0}, {0.19f, 0.4f, 0.22f}}, {Box, {0.0f, -0.14f, 0.0f}, {0.205f, 0.12f, 0.15f}, dim}}));
     return part;
 }
 

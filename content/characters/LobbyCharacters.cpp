@@ -1,6 +1,7 @@
 #include "content/characters/LobbyCharacters.h"
 
 #include "content/characters/CharacterFigure.h"
+#include "content/characters/CharacterMovements.h"
 #include "content/characters/CharacterSounds.h"
 #include "content/characters/OwnBody.h"
 #include "content/characters/PlayerCard.h"
@@ -22,6 +23,7 @@ void BuildLobbyOwn(SceneObject& root) {
     OwnerController& owner = Content::AddOwnBody(root);
     const auto [around, head, body] = Content::AddPivots(root, "Around");
     const Content::CharacterFigure figure = Content::AddCharacterFigure(body);
+    figure.animator.controller = CharacterMovements::AtEase();
 
     auto& animation = figure.object.Add<AnimationControllerLobby>();
     figure.object.Add<AnimationOutsideWeapons>()._animator = figure.animator;
@@ -52,6 +54,7 @@ void BuildLobbyOwn(SceneObject& root) {
 void BuildLobbyRemote(SceneObject& root) {
     SceneObject& body = AddPart(root, "Body");
     const Content::CharacterFigure figure = Content::AddCharacterFigure(body);
+    figure.animator.controller = CharacterMovements::AtEase();
     root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
     auto& animation = root.Add<AnimationControllerRemote>();
     animation._rotateBody = body;

@@ -1,4 +1,5 @@
 #include "content/characters/CharacterFigure.h"
+#include "content/characters/CharacterMovements.h"
 #include "content/minigames/Cabinet.h"
 #include "content/shop/ShopPages.h"
 #include "content/shop/ShopParts.h"
@@ -52,6 +53,7 @@ void AddModel(CharacterSkinsSelector& selector, PreviewStand& stand) {
     constexpr float height = 2;
     stand._size = {1, height};
     const CharacterFigure figure = AddCharacterFigure(AddPart(*stand._swinging, "Model", Up * (0.06f - height / 2)));
+    figure.animator.controller = CharacterMovements::AtEase();
     selector._skinModel = figure.object;
     selector._skinSetter = figure.skin;
 }

@@ -28,9 +28,10 @@ SpriteRef Draw(const std::string& name, const SkinRow& skin) {
     using namespace CharacterShapes;
     MeshBuilder mesh("Figure");
     std::vector<Color> colors;
-    const auto add = [&](const Part& part, const Vector3& joint, const std::optional<DataFiles::ColorCell>& color) {
+    const auto add = [&](const Part& part, const Vector3& joint, const std::optional<DataFiles::ColorCell>& color,
+                         const Quaternion& turn = Identity) {
         if (!colors.empty()) mesh.NextPart();
-        mesh.Add(*part.mesh, joint, One);
+        mesh.Add(*part.mesh, joint, One, Color::White, turn);
         colors.push_back(color.value_or(part.material->BaseColor()));
         if (part.mesh->PartCount() > 1) colors.push_back(Color::White);  // no skin covers the second
     };
@@ -39,8 +40,9 @@ SpriteRef Draw(const std::string& name, const SkinRow& skin) {
     add(Head(skin.headType), Up * Neck, skin.head);
     for (const float side : {-1.f, 1.f}) {
         const Vector3 shoulder{side * ShoulderAside, Shoulders, 0}, hip{side * 0.11f, 0, 0};
-        add(Arm(), shoulder, skin.arms);
-        add(Forearm(), shoulder - Up * UpperArm, skin.arms);
+        const Quaternion arm = Euler(0, side * -30, side * 16), forearm = arm * Euler(-30, 0, 0);
+        add(Arm(), shoulder, skin.arms, arm);
+        add(Forearm(), shoulder - arm * Up * UpperArm, skin.arms, forearm);
         add(Leg(), hip, skin.legs);
         add(LowerLeg(), hip - Up * Thigh, skin.legs);
         if (const Part* shaft = BootShaft(skin.bootsType)) add(*shaft, hip - Up * Thigh, skin.boots);
