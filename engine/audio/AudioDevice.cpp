@@ -136,6 +136,7 @@ void AudioClip::Load() const {
 std::shared_ptr<AudioOutput> AudioOutput::Start(AudioClipPtr clip, double time) {
     clip->Load();
     if (!clip->_deviceBuffer || !Audio::HasDevice()) return nullptr;
+    if (time >= clip->length) return nullptr;  // the device would begin anew
     std::erase_if(Get().ending, [](const auto& output) { return !output->IsSounding(); });
     DeleteSilenced(Time::Real());
     alGetError();

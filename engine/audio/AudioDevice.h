@@ -11,7 +11,7 @@ namespace engine {
 /// One voice on the device. Destroying it fades the sound out.
 class AudioOutput {
 public:
-    /// Null without a device, while the clip is loading, or when the device has no free voice.
+    /// Null without a device, while the clip is loading, after its end, or when the device has no free voice.
     static std::shared_ptr<AudioOutput> Start(AudioClipPtr clip, double time);
     AudioOutput(AudioClipPtr clip, unsigned channel) : _clip(std::move(clip)), _channel(channel) {}
     AudioOutput(const AudioOutput&) = delete;

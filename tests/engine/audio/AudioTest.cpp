@@ -210,6 +210,18 @@ TEST_F(RecordedAudio, StopsWithoutAClick) {
     EXPECT_LT(steepest, loudest / 20);
 }
 
+TEST_F(RecordedAudio, IsOverWhenItStartsAtItsEnd) {
+    source.clip = AudioClip::Create("Low", 1, waves::Tone(100));
+    const std::vector<int16_t> heard = Record([&] {
+        source.clip->Load();
+        EXPECT_TRUE(frames.WaitFor([&] { return source.clip->GetLoadState() == AudioClip::LoadState::Loaded; }));
+        source.Play();
+        source.SetPlayTime(1);
+        Listen(0.2);
+    });
+    EXPECT_LT(std::ranges::max(heard), 10);
+}
+
 TEST_F(RecordedAudio, ComesFromItsSideWhenThePlayerHasTurned) {
     SceneObject::Create("Ear").Add<AudioListener>().Object().SetRotation(Euler(0, 180, 0));
     source.Object().SetPosition({5, 0, 0});
