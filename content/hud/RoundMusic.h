@@ -1,4 +1,4 @@
-// A pulse that sets in towards the end of a round, and quickens for its last seconds.
+// Music for the last minute of a round. It grows, quickens for the last seconds, and comes to its end with the round.
 #pragma once
 
 namespace Content {
