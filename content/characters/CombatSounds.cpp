@@ -24,7 +24,7 @@ static CombatSounds MakeSounds() {
     const Wave crackle = Louder(Struck(Noise(9000), 0.09f, 0.05f), 0.4f);
     const Wave shatter = Louder(Struck(Noise(12000), 0.05f), 0.6f);
     return {
-        .hit = {.clips = {OneShot("Hit", 0.12f, tick)}, .volume = 0.6f, .pitchRange = 0.06f},
+        .hit = {.clips = {OneShot("Hit", 0.12f, tick)}, .volume = 1, .pitchRange = 0.06f},
         .headShot = {.clips = {OneShot("Head Shot", 0.4f, ding)}, .volume = 0.7f, .pitchRange = 0.03f},
         .kill = {.clip = OneShot("Kill", 0.7f, Mix({thud, Notes({784, 1175}, 0.07f, 0.1f)})), .volume = 0.8f},
         .regeneration = {.clip = OneShot("Regeneration", 1, Struck(Tone(260, 390, 0.8f), 0.15f, 0.3f)),

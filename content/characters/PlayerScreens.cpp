@@ -108,8 +108,7 @@ HitMarker& AddHitMarker(SceneObject& canvas, const char* name, const Color& colo
         SceneObject& arm = AddArea(*marker._markerPartsContainer, "Arm", middle);
         arm.SetLocalRotation(Euler(0, 0, angle));
         Picture& part = AddPicture(arm, "Stroke", color, Placement::Sized(stroke.x, stroke.y));
-        part.plate = {
-            .radius = 2, .shadowBlur = 3, .shadowColor = Color::Black.WithAlpha(0.6f), .shadowOffset = {0, 0}};
+        part.plate = {.radius = 2, .shadowBlur = 4, .shadowColor = Color::Black, .shadowOffset = {0, 0}};
         marker._markerParts.push_back(part);
     }
     marker._markerColor = color;
@@ -126,8 +125,8 @@ void AddHitMarkers(SceneObject& canvas, WeaponsController& weapons) {
     auto& hits = canvas.Add<OwnerShooterHitController>();
     hits._audioPlayer = Content::AddAudioPlayer(SceneObject::Create("Hit Sounds", &canvas));
     hits._weaponsController = weapons;
-    hits._normalMarker = AddHitMarker(canvas, "Hit Marker", Color::White, {4, 20});
-    hits._critMarker = AddHitMarker(canvas, "Crit Marker", Style::Selected, {6, 28});
+    hits._normalMarker = AddHitMarker(canvas, "Hit Marker", Color::White, {5, 26});
+    hits._critMarker = AddHitMarker(canvas, "Crit Marker", Style::Selected, {7, 30});
     hits._hit = CombatSounds::Get().hit;
     hits._hitCrit = CombatSounds::Get().headShot;
     hits._hitKill = CombatSounds::Get().kill;
