@@ -41,7 +41,7 @@ constexpr struct {
     // An answer further down
     {aMajor, {16, rest, rest, 19, rest, rest, 24}},
     {fSharpMinor, {21, rest, rest, rest, 16}},
-    {dMajor, {17, rest, 21, rest, 17, rest, 12}},
+    {dMajor, {17, rest, 21, rest, 17, 12}},
     {eMajor, {14, rest, rest, rest, 19}},
     // A second tune
     {dMajor, {21, rest, rest, rest, 24, rest, 21}},
@@ -56,19 +56,25 @@ constexpr struct {
 
 float Hertz(int pitch) { return 220 * std::exp2(float(pitch) / 12); }
 
+/// A softer echo comes two beats later.
+Wave Lead(float hertz) { return Mix({Chime(hertz, 0.3f), Later(Louder(Struck(Tone(hertz), 0.2f), 0.2f), 2 * beat)}); }
+
 AudioClipPtr Compose() {
+    const Wave shaker = Louder(Struck(Noise(), 0.015f, 0.015f), 0.3f);
     std::vector<Wave> bass, chimes, lead;
     for (const auto& [chord, notes] : bars) {
         for (int i = 0; i < beatsOfBar; ++i) {
+            const bool isAccent = i % 3 == 0;  // groups of three, three and two beats
             bass.push_back(i == 0 ? Until(Struck(Tone(Hertz(chord[0] - 12)), 0.7f, 0.2f), beat * beatsOfBar) : nullptr);
-            chimes.push_back(Chime(Hertz(chord[figure[i]]), 0.25f));
-            lead.push_back(notes[i] == rest ? nullptr : Chime(Hertz(notes[i]), 0.3f));
+            const Wave chime = Chime(Hertz(chord[figure[i]]), isAccent ? 0.25f : 0.07f);
+            chimes.push_back(Louder(Mix({chime, shaker}), isAccent ? 1 : 0.6f));
+            lead.push_back(notes[i] == rest ? nullptr : Lead(Hertz(notes[i])));
         }
     }
     const double length = beat * double(lead.size());
     return AudioClip::Create(
         "Lobby Music", length,
-        Mix({Louder(Tune(beat, std::move(bass)), 0.3f), Louder(Tune(beat, std::move(chimes)), 0.22f),
+        Mix({Louder(Tune(beat, std::move(bass)), 0.3f), Louder(Tune(beat, std::move(chimes)), 0.28f),
              Louder(Tune(beat, std::move(lead)), 0.3f)}));
 }
 
