@@ -106,8 +106,10 @@ Sound Hiss() {
 }
 
 Sound Warp() {
-    return Once("Warp", 0.7f, 0.8f, middle,
-                [] { return Mix({Louder(Struck(Tone(220, 1400, 0.25f), 0.12f, 0.03f), 0.45f), Tinkle(1300)}); });
+    return Once("Warp", 0.7f, 0.8f, middle, [] {
+        return Mix({Louder(Struck(Tone(220, 1400, 0.25f), 0.12f, 0.03f), 0.35f),
+                    Louder(Struck(Noise(5000), 0.09f, 0.08f), 0.3f), Tinkle(1300)});
+    });
 }
 
 Sound MineArmed() {

@@ -2,7 +2,7 @@
 
 #include "content/pictures/IconPen.h"
 #include "content/places/Buildings.h"
-#include "engine/audio/Waves.h"
+#include "content/sounds/OneShot.h"
 #include "engine/render/FlatRenderers.h"
 #include "game/skins/WeaponSkinData.h"
 #include "game/weapons/views/effects/Portals.h"
@@ -61,14 +61,13 @@ const SpriteRef& MouseIcon() {
 
 PortalModel& AddModel(SceneObject& root) {
     using namespace waves;
-    static const AudioClipPtr opening = AudioClip::Create(
+    static const AudioClipPtr opening = Content::OneShot(
         "Portal opens", 0.7,
-        Mix({Louder(Struck(Tone(110, 440, 0.25f), 0.12f, 0.04f), 0.5f), Louder(Struck(Noise(900), 0.1f, 0.08f), 0.4f),
+        Mix({Louder(Struck(Tone(110, 440, 0.25f), 0.12f, 0.04f), 0.5f), Louder(Struck(Noise(4000), 0.1f, 0.08f), 0.4f),
              Later(Louder(Chime(880, 0.1f), 0.2f), 0.18f)}));
-    static const AudioClipPtr passing =
-        AudioClip::Create("Portal passage", 0.5,
-                          Mix({Louder(Struck(Tone(900, 140, 0.3f), 0.09f, 0.02f), 0.45f),
-                               Louder(Struck(Noise(2200), 0.07f, 0.04f), 0.4f)}));
+    static const AudioClipPtr passing = Content::OneShot("Portal passage", 0.5,
+                                                         Mix({Louder(Struck(Tone(900, 140, 0.3f), 0.09f, 0.02f), 0.45f),
+                                                              Louder(Struck(Noise(2200), 0.07f, 0.04f), 0.4f)}));
 
     SceneObject& center = SceneObject::Create("Opening", &root);
     center.SetLocalPosition(Forward * Content::AboveMarkings);

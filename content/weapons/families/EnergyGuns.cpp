@@ -90,13 +90,14 @@ WeaponLooks ExoGunLooks() {
 }
 
 WeaponLooks EnergyRifleLooks() {
+    const Wave shot = Mix({Louder(Zap(2400, 300, 0.05f), 0.8f), Louder(Blast(0.7f, 180, 0.02f), 0.4f)});
     const Wave charge = Later(Louder(Struck(Tone(500, 1900, 0.4f), 0.2f, 0.3f), 0.1f), 0.2f);
     return {.shape = EnergyRifleShape,
             .moves =
                 [](WeaponMoves& moves) {
                     moves.OnShot(WeaponMoves::Recoil(3.5f, 2, 0.7f).With({{Barrel, {{0, {0, 0, 28}, {0, 0, 360}}}}}));
                 },
-            .sounds = Electric(1400, Mix({Zap(2400, 420, 0.06f), charge})),
+            .sounds = Electric(1400, Mix({shot, charge})),
             .effects = {.flash = 24, .flashColor = 0x4FD2FF},
             .grip = Grip::Rifle,
             .firstPerson = FirstPerson<EnergyRifleModelFPS>};

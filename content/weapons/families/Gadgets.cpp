@@ -97,7 +97,8 @@ WeaponLooks JumpPadPlacerLooks() {
 }
 
 WeaponLooks PortalGunLooks() {
-    const Wave warp = Mix({Zap(220, 880, 0.11f), Later(Louder(Zap(880, 330), 0.5f), 0.1f)});
+    const Wave warp = Mix({Zap(220, 880, 0.11f), Later(Louder(Zap(880, 330), 0.5f), 0.1f),
+                           Louder(Struck(Noise(5000), 0.07f, 0.05f), 0.25f)});
     return {.shape = PortalGunShape,
             .moves =
                 [](WeaponMoves& moves) {

@@ -94,16 +94,20 @@ WeaponModelFPS& MinigunInHands(const Rig& rig) {
 WeaponLooks MinigunLooks() {
     // The barrel ends either glide after the balance's WarmingUpTime, and starts the loop up to a frame later.
     const auto whine = [](float from, float to) {
-        return Mix({Louder(Tone(from, to, 0.7f), 0.22f), Louder(Tone(from * 3, to * 3, 0.7f), 0.08f)});
+        std::vector<Wave> parts{Louder(Noise(2000), 0.01f)};  // more of it would hide steps
+        for (const float overtone : {1 / 3.f, 1.f, 4 / 3.f, 2.f, 3.f}) {
+            parts.push_back(Louder(Tone(from * overtone, to * overtone, 0.7f), 0.24f / (1 + overtone)));
+        }
+        return Mix(std::move(parts));
     };
     return {.shape = MinigunShape,
             .moves = [](WeaponMoves& moves) { moves.OnMagazineReload({-0.7f, -0.7f, 0}); },
-            .sounds = WithHandling(
-                420,
-                {Sound("Attack", 0.22f, Louder(Blast(0.4f, 115, 0.008f), 0.6f), far),
-                 Sustained("WarmingUpStart", 0.75f, whine(60, 240)), Sustained("WarmingUpLoop", 1, whine(240, 240)),
-                 Sound("WarmingUpStop", 0.7f, Struck(whine(240, 60), 0.5f))},
-                4.2f),
+            .sounds = WithHandling(420,
+                                   {Sound("Attack", 0.22f, Louder(Blast(0.4f, 115, 0.008f), 0.6f), far),
+                                    Sustained("WarmingUpStart", 0.75f, whine(60, 240)),
+                                    Sustained("WarmingUpLoop", 1, Endless(whine(240, 240), 1)),
+                                    Sound("WarmingUpStop", 0.7f, Struck(whine(240, 60), 0.5f))},
+                                   4.2f),
             .effects = {.flash = 36, .casing = 3.6f},
             .grip = Grip::Heavy,
             .firstPerson = MinigunInHands,

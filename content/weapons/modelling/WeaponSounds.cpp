@@ -6,8 +6,9 @@ using namespace engine::waves;
 namespace WeaponSounds {
 
 Wave Zap(float from, float to, float halfLife) {
-    return Mix({Louder(Struck(Tone(from, to, 0.2f), halfLife), 0.42f),
-                Louder(Struck(Tone(from * 1.51f, to * 1.49f, 0.16f), halfLife / 2), 0.18f)});
+    return Mix({Louder(Struck(Tone(from, to, 0.2f), halfLife), 0.38f),
+                Louder(Struck(Tone(from * 1.51f, to * 1.49f, 0.16f), halfLife / 2), 0.16f),
+                Louder(Struck(Noise(from * 4), halfLife / 2), 0.22f)});
 }
 
 Wave Swish(float hertz) { return Louder(Struck(Noise(hertz), 0.05f, 0.06f), 0.9f); }
