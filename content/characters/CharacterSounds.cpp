@@ -61,8 +61,8 @@ struct Clips {
     AudioPlayer::AudioClipSetting hurt{.clip = OneShot("Hurt", 0.35f, Struck(Cry(190, 130, 0.15f), 0.05f, 0.01f)),
                                        .volume = 0.8f,
                                        .pitchRange = 0.1f};  // each pellet of a shotgun cries, all in one frame
-    AudioPlayer::AudioClipSetting die{.clip = OneShot("Die", 1.1f, Struck(Cry(230, 90, 0.6f), 0.15f, 0.02f)),
-                                      .volume = 0.6f};
+    AudioPlayer::AudioClipSetting die{
+        .clip = OneShot("Die", 1.1f, Struck(Cry(230, 90, 0.6f), 0.15f, 0.02f)), .volume = 0.6f, .pitchRange = 0.1f};
 };
 const Clips& All() {
     static const auto& clips = *new Clips;
