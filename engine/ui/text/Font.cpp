@@ -17,12 +17,11 @@ namespace engine {
 namespace {
 
 constexpr const char* folder = "/usr/share/fonts/truetype/";
-constexpr const char* files[] = {"dejavu/DejaVuSansCondensed.ttf", "dejavu/DejaVuSansCondensed-Bold.ttf",
-                                 "dejavu/DejaVuSansCondensed-Oblique.ttf", "dejavu/DejaVuSansCondensed-BoldOblique.ttf",
-                                 "dejavu/DejaVuSansMono.ttf"};
-/// For all typefaces: Japanese letters, emoji, Chinese and Korean letters, Thai letters.
-constexpr const char* fallbackFiles[] = {"vlgothic/VL-Gothic-Regular.ttf", "ancient-scripts/Symbola_hint.ttf",
-                                         "wqy/wqy-microhei.ttc", "tlwg/Loma.ttf"};
+constexpr const char* files[] = {"open-sans/OpenSans-Regular.ttf", "open-sans/OpenSans-ExtraBold.ttf",
+                                 "open-sans/OpenSans-Italic.ttf", "open-sans/OpenSans-ExtraBoldItalic.ttf"};
+/// For all typefaces: symbols and most alphabets, Japanese letters, emoji, Chinese and Korean letters, Thai letters.
+constexpr const char* fallbackFiles[] = {"dejavu/DejaVuSansCondensed.ttf", "vlgothic/VL-Gothic-Regular.ttf",
+                                         "ancient-scripts/Symbola_hint.ttf", "wqy/wqy-microhei.ttc", "tlwg/Loma.ttf"};
 
 FT_Library FreeType() {
     static const FT_Library library = [] {
@@ -62,7 +61,7 @@ struct Font::Library {
 
     bool Has(char32_t character) const { return FT_Get_Char_Index(face, character) != 0; }
 
-    /// Null when none of them has the character.
+    /// The first one when none has the character: it draws a box, which newer releases of Open Sans lack.
     static Library* FindFallback(char32_t character) {
         static Library* libraries[std::size(fallbackFiles)] = {};
         for (size_t i = 0; i < std::size(fallbackFiles); ++i) {
@@ -73,7 +72,7 @@ struct Font::Library {
             }
             if (libraries[i]->Has(character)) return libraries[i];
         }
-        return nullptr;
+        return libraries[0];
     }
 
     void SetPixels(float size) {
@@ -90,14 +89,13 @@ struct Font::Library {
 Font& Font::Get(FontFace face) {
     static Font* fonts[std::size(files)] = {};
     auto index = static_cast<size_t>(face);
-    if (!fonts[index]) fonts[index] = new Font(files[index]);
+    if (!fonts[index]) fonts[index] = new Font(face);
     return *fonts[index];
 }
 
-Font::Font(const char* file) : _library(std::make_unique<Library>(file)) {
-    _ascent = static_cast<float>(_library->face->ascender) * _library->unit;
-    _descent = static_cast<float>(-_library->face->descender) * _library->unit;
-}
+Font::Font(FontFace face)
+    : _library(std::make_unique<Library>(files[static_cast<size_t>(face)])),
+      _isBold(face == FontFace::Bold || face == FontFace::BoldItalic) {}
 
 Font::~Font() = default;
 
@@ -138,7 +136,7 @@ GlyphPicture Font::Draw(char32_t character, float pixels, float shift, float out
     library.SetPixels(pixels);
     // Light hinting sharpens the horizontal strokes and leaves the widths alone.
     if (FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
-    const bool lacksBold = &library != _library.get() && (_library->face->style_flags & FT_STYLE_FLAG_BOLD);
+    const bool lacksBold = _isBold && &library != _library.get();
     if (lacksBold) FT_Outline_Embolden(&face->glyph->outline, To26Dot6(pixels / 24));
     FT_Outline_Translate(&face->glyph->outline, To26Dot6(shift), 0);
     FT_Glyph glyph = nullptr;

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-enum class FontFace : uint8_t { Regular, Bold, Italic, BoldItalic, Mono };
+enum class FontFace : uint8_t { Regular, Bold, Italic, BoldItalic };
 
 /// How much of each pixel a glyph covers, with the place of its lower left corner relative to the pen.
 struct GlyphPicture {
@@ -24,9 +24,10 @@ class Font {
 public:
     static Font& Get(FontFace face);
 
-    // For a size of 1.
-    float Ascent() const { return _ascent; }
-    float LineHeight() const { return _ascent + _descent; }
+    // For a size of 1. The typeface's own lines are taller, and letters sit too low in them.
+    static constexpr float Ascent = 0.928f;
+    static constexpr float LineHeight = 1.164f;
+
     float Advance(char32_t character);
     float Kerning(char32_t left, char32_t right);
     bool Has(char32_t character) const;
@@ -37,14 +38,13 @@ public:
     ~Font();
 
 private:
-    explicit Font(const char* file);
+    explicit Font(FontFace face);
 
     struct Library;
     Library& LibraryOf(char32_t character) const;
 
     std::unique_ptr<Library> _library;
-    float _ascent = 0;
-    float _descent = 0;
+    bool _isBold;
     std::unordered_map<char32_t, float> _advances;
     std::unordered_map<uint64_t, float> _kernings;
 };

@@ -25,7 +25,6 @@ bool StaysWithPrevious(char32_t code) {
 bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FC && code != 0x30FB; }
 
 FontFace FaceFor(FontFace face, const CharacterStyle& style) {
-    if (face == FontFace::Mono) return face;
     bool isBold = style.isBold || face == FontFace::Bold || face == FontFace::BoldItalic;
     bool isItalic = style.isItalic || face == FontFace::Italic || face == FontFace::BoldItalic;
     return isBold ? (isItalic ? FontFace::BoldItalic : FontFace::Bold)
@@ -110,15 +109,14 @@ private:
         float size = first < end ? 0 : _setting.size, factor = _setting.lineSpacing;
         for (size_t i = first; i < end; ++i) size = std::max(size, _layout.places[i].size);
         if (first < end) factor *= StyleOf(end - 1).lineHeight;
-        Font& font = Font::Get(_setting.face);
         float top = _layout.lines.empty() ? 0 : _layout.lines.back().bottom;
-        TextLayout::Line line{first, end, 0, top, top - font.LineHeight() * size * factor};
+        TextLayout::Line line{first, end, 0, top, top - Font::LineHeight * size * factor};
         if (-line.bottom > _room.y + 0.01f) {
             _layout.overflows = true;
             if (_setting.overflow != Overflow::Spill) return false;
         }
 
-        float baseLine = line.top - font.Ascent() * size - font.LineHeight() * size * (factor - 1) / 2;
+        float baseLine = line.top - Font::Ascent * size - Font::LineHeight * size * (factor - 1) / 2;
         float pen = 0;
         for (size_t i = first; i < end; ++i) {
             _layout.places[i].pen = {pen, baseLine + StyleOf(i).rise};
@@ -152,8 +150,8 @@ private:
             if (isLast) _layout.places.resize(line.end = end);
             for (size_t i = end; i < line.end; ++i) _layout.places[i].size = 0;
             if (!wantsEllipsis) continue;
-            dots.pen = {line.width, end > line.first ? _layout.places[line.first].pen.y
-                                                     : line.top - Font::Get(dots.face).Ascent() * dots.size};
+            dots.pen = {line.width,
+                        end > line.first ? _layout.places[line.first].pen.y : line.top - Font::Ascent * dots.size};
             line.width += dots.advance;
             _layout.ellipsis = dots;
             _layout.hasEllipsis = true;

@@ -95,8 +95,8 @@ TEST_F(ChatTest, ALongChatKeepsItsNewestWholeLinesInView) {
     const float shown = chat->_scrollChat->View().Height();
     const auto& lines = chat->_textChat->Lines().lines;
     EXPECT_GT(shown, 0);
-    EXPECT_TRUE(std::ranges::any_of(lines, [&](auto& line) { return line.top - lines.back().bottom == shown; }))
-        << "no line is cut in two";
+    const auto isFirstShown = [&](auto& line) { return std::abs(line.top - lines.back().bottom - shown) < 0.01f; };
+    EXPECT_TRUE(std::ranges::any_of(lines, isFirstShown)) << "no line is cut in two";
 }
 
 TEST_F(ChatTest, ItsLinesStandStillWhenAnotherComes) {
