@@ -97,20 +97,25 @@ float Label::FontSize() const {
 }
 
 float Label::FitSize() const {
-    auto fits = [&](float size) {
+    const auto layOut = [&](float size) {
         TextSetting setting = _style;
         setting.size = size;
         setting.overflow = Overflow::Spill;
-        TextLayout lines = TextLayout::Make(Parsed(), setting, glm::max(Rect().Size(), Vector2(0)));
+        return TextLayout::Make(Parsed(), setting, glm::max(Rect().Size(), Vector2(0)));
+    };
+    const auto fits = [&](float size) {
+        const TextLayout lines = layOut(size);
         return !lines.overflows && !lines.breaksWords;
     };
     float low = _style.minSize, high = _style.maxSize;
-    if (fits(high)) return high;
+    if (fits(high)) low = high;
     while (high - low > 0.25f) {
         float middle = (low + high) / 2;
         (fits(middle) ? low : high) = middle;
     }
-    return low;
+    // Slightly smaller letters look better than a last word that has a line to itself.
+    const float smaller = std::max(low * 0.95f, _style.minSize);
+    return layOut(smaller).lines.size() < layOut(low).lines.size() ? smaller : low;
 }
 
 size_t Label::LaidOutEnd() const {
