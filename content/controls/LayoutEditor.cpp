@@ -19,9 +19,6 @@ struct Signs {
     SpriteRef resize =
         IconPen::Draw({{{22, 22}, {78, 78}}, {{46, 80}, {80, 80}, {80, 46}}, {{54, 20}, {20, 20}, {20, 54}}});
     SpriteRef unseen = IconPen::Draw({IconPen::Arc({50, 50}, 36), {{24, 24}, {76, 76}}});
-    SpriteRef stick = IconPen::Draw({IconPen::Arc({50, 50}, 12), IconPen::ArrowHead({50, 92}, {0, 1}, 12),
-                                     IconPen::ArrowHead({50, 8}, {0, -1}, 12), IconPen::ArrowHead({92, 50}, {1, 0}, 12),
-                                     IconPen::ArrowHead({8, 50}, {-1, 0}, 12)});
 };
 
 const Signs& Sign() {
@@ -53,10 +50,10 @@ const Template controlView("Control", [](SceneObject& root) {
     Rectangle::Of(root).SetPlace(OnStage({150, 150}));
     root.Add<LayoutEditorControlView>([&](LayoutEditorControlView& view) {
         view._hole = AddPlate(root, "Face", Placement::Fill(), Color::White,
-                              {.radius = Style::Round, .frameWidth = 4, .frameColor = Color::White.WithAlpha(0.6f)});
+                              {.radius = Style::Round, .frameWidth = 4, .frameColor = Color::White.WithAlpha(0.8f)});
         view._hole->catchesPointers = true;
         view._faceGroup = view._hole->Object().Add<CanvasGroup>();
-        view._icon = AddSign(view._hole->Object(), SpriteRef(), Placement::Part({0.24f, 0.24f}, {0.76f, 0.76f}));
+        view._icon = AddSign(view._hole->Object(), SpriteRef(), Placement::Part({0.2f, 0.2f}, {0.8f, 0.8f}));
         view._hiddenOutline = AddFrame(root, "Hidden", Placement::Fill(), Style::Round, Style::Muted);
         view._hiddenBadge = AddSign(root, Sign().unseen, Placement::At(Anchor::TopLeft, {-8, 8}, {40, 40})).Object();
         view._selection = AddFrame(root, "Selection", Placement::Fill(-8), 18, Style::Selected);
@@ -123,7 +120,7 @@ void AddStage(SceneObject& canvas, MobileControlsLayoutEditorWindow& window) {
         stage._inspector->_covered = autoCombat.Object();
         stage._controlTemplate = &controlView;
         constexpr Color hole = Color::Black.WithAlpha(0.4f);
-        stage._controls = {{ControlId::Move, {}, hole, Sign().stick, "Layout_Control_Move"},
+        stage._controls = {{ControlId::Move, {}, hole, SpriteOf(Icon::Move), "Layout_Control_Move"},
                            {ControlId::Attack, {}, hole, SpriteOf(Icon::Attack), "Layout_Control_Attack"},
                            {ControlId::AltAction, {}, hole, SpriteOf(Icon::Aim), "Layout_Control_AltAction"},
                            {ControlId::Jump, {}, hole, SpriteOf(Icon::Jump), "Layout_Control_Jump"},

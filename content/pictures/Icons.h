@@ -5,11 +5,15 @@
 #include "engine/draw/Sprite.h"
 
 enum class Icon {
+    Move,
     Jump,
     Crouch,
     Attack,
     Aim,
     Reload,
+    Knife,
+    Grenade,
+    Hand,
     Menu,
     Close,
     Plus,

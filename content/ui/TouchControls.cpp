@@ -11,10 +11,11 @@ using namespace engine;
 using Content::AddArea;
 using Content::AddBlocker;
 using Content::AddPlate;
+using Content::AddSign;
 
 namespace {
 
-constexpr Color ring = Color::White.WithAlpha(0.45f);
+constexpr Color ring = Color::White.WithAlpha(0.8f);
 constexpr Color inside = Color::Black.WithAlpha(0.28f);
 
 PlateLook Ring(float width) { return {.radius = Style::Round, .frameWidth = width, .frameColor = ring}; }
@@ -23,8 +24,7 @@ Joystick& AddStick(SceneObject& panel) {
     SceneObject& zone = AddBlocker(panel, "Move Zone", Color::Clear).Object();
     const Vector2 size(ControlLayoutGeometry::BaseSize(ControlId::Move));
     Picture& resting = AddPlate(zone, "Resting Stick", Placement::Sized(size.x, size.y), inside, Ring(4));
-    AddPlate(resting.Object(), "Knob", Placement::Part({0.3f, 0.3f}, {0.7f, 0.7f}), Color::White.WithAlpha(0.6f),
-             Style::Round);
+    AddSign(resting.Object(), Icon::Move, Placement::Part({0.13f, 0.13f}, {0.87f, 0.87f}));
 
     SceneObject& trail = AddArea(zone, "Trail");
     return zone.Add<Joystick>([&](Joystick& stick) {
@@ -58,8 +58,7 @@ ControllButton& AddTouchButton(SceneObject& panel, const char* name, Icon icon) 
     SceneObject& object = hole.Object();
     Picture& travel = AddPlate(object, "Travel", Placement::Fill(-34), Color::Clear, Ring(2));
     travel.Object().SetActive(false);
-    Picture& sign =
-        AddPlate(object, "Icon", Placement::Part({0.24f, 0.24f}, {0.76f, 0.76f}), Color::White, Style::Round);
+    Picture& sign = AddPlate(object, "Icon", Placement::Part({0.2f, 0.2f}, {0.8f, 0.8f}), Color::White, Style::Round);
     sign.sprite = SpriteOf(icon);
     return object.Add<ControllButton>([&](ControllButton& button) {
         button._presedColor = Style::Selected.WithAlpha(0.55f);

@@ -53,11 +53,13 @@ inline const WeaponMobileButtonsInfo draws{
     .attack = dragged, .haveAim = false, .haveAltAction = true, .altAction = dragged};
 inline const WeaponMobileButtonsInfo drawsWithoutReload{
     .attack = dragged, .haveAim = false, .haveAltAction = true, .altAction = dragged, .haveRecharge = false};
-inline const WeaponMobileButtonsInfo oneAttack{.attack = dragged, .haveAim = false, .haveRecharge = false};
+inline WeaponMobileButtonsInfo OneAttack(Icon icon) {
+    return {.attack = {.useJoystick = true, .icon = SpriteOf(icon)}, .haveAim = false, .haveRecharge = false};
+}
 /// The second button attacks at once, too, so it doesn't show a crosshair.
-inline WeaponMobileButtonsInfo TwoAttacks() {
+inline WeaponMobileButtonsInfo TwoAttacks(Icon icon) {
     WeaponMobileButtonsInfo buttons = drawsWithoutReload;
-    buttons.altAction.icon = SpriteOf(Icon::Attack);
+    buttons.attack.icon = buttons.altAction.icon = SpriteOf(icon);
     return buttons;
 }
 
