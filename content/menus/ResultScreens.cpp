@@ -6,6 +6,7 @@
 #include "content/pictures/Currencies.h"
 #include "content/ui/WindowFrame.h"
 #include "game/hud/status/DeathmatchRatingTable.h"
+#include "game/localisation/LocalizedTextBinding.h"
 #include "game/menus/lobby/ModeLocks.h"
 #include "game/menus/results/ChangeRoomButton.h"
 #include "game/menus/results/ExitPopUps.h"
@@ -92,9 +93,14 @@ FinishDeathmatchPartyMode& AddPartyWait(SceneObject& screen) {
 
 SceneObject& Content::AddDeathmatchResults(SceneObject& room) {
     SceneObject& screen = AddScreen("Final Screen");
-    AddText(screen, "Results.Title", Placement::Side(Anchor::Top, 96, {40, 44}), TextLook::Title, Anchor::Center);
-    const Ref final =
-        screen.Add<FinalScreenDeathmatch>([&](auto& made) { made._ratingTable = AddRatingTable(screen, {-216, 0}); });
+    DeathmatchRatingTable& table = AddRatingTable(screen, {-216, 0});
+    LocalizedTextBinding::SetText(table._finshYourResultText, "Results.Title");
+    table._finshYourResultText->color = ui.theme.text;
+    // The player's place is the headline.
+    table._finshYourResultText =
+        AddValue(screen, "Your Place", Placement::Side(Anchor::Top, 96, {40, 44}), TextLook::Title, Anchor::Center);
+    table._finshYourResultText->color = Style::Selected;
+    const Ref final = screen.Add<FinalScreenDeathmatch>([&](auto& made) { made._ratingTable = table; });
     room.Add<DeathmatchFinish>([&](DeathmatchFinish& finish) { finish._finalScreenDeathmatch = final; });
     room.Add<FinishRewardDeathmatch>([&](FinishRewardDeathmatch& reward) {
         AddReward(screen, Placement::At(Anchor::Center, {482, 0}, {408, 736}), GameModeType::Deathmatch, reward);
