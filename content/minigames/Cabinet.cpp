@@ -72,13 +72,15 @@ Picture& AddCover(SceneObject& window, const char* name) {
     return cover;
 }
 
-/// A plain button and an ad button; the second is shown only while an ad is loaded.
-std::pair<PushButton&, PushButton&> AddAnswers(SceneObject& card, const char* plainKey, const char* adKey) {
+/// The yellow one stands on the right.
+std::pair<PushButton&, PushButton&> AddAnswers(SceneObject& card, const char* plainKey, const char* accentKey) {
     SceneObject& row = AddEvenRow(card, "Buttons", Placement::Side(Anchor::Bottom, 96, {48, 48, 48, 0}), 24);
     PushButton& plain = AddButton(row, plainKey, Placement::Sized(0, 0));
-    PushButton& ad = AddButton(row, adKey, Placement::Sized(0, 0), ButtonLook::Accent);
-    row.Add<RewardAdOffer>()._control = ad.Object();
-    return {plain, ad};
+    return {plain, AddButton(row, accentKey, Placement::Sized(0, 0), ButtonLook::Accent)};
+}
+
+void ShowWhileAdIsLoaded(PushButton& button) {
+    button.Object().Parent()->Add<RewardAdOffer>()._control = button.Object();
 }
 
 SceneObject& AddCard(Picture& cover, const char* titleKey, Vector2 size) {
@@ -101,7 +103,8 @@ PopupPanel& AddRewardPopup(SceneObject& window, GameControllerBase& game) {
     popup._audioOpen = AddSound(cover.Object(), MiniGameSounds::Get().fanfare);
     popup._confetiEffect = AddConfetti(cover.Object());
 
-    const auto [claim, twice] = AddAnswers(card, "MiniGames.Claim", "MiniGames.ClaimTwice");
+    const auto [twice, claim] = AddAnswers(card, "MiniGames.ClaimTwice", "MiniGames.Claim");
+    ShowWhileAdIsLoaded(twice);
     claim.clicked.Subscribe(game, [&game] { game.ClaimReward(); });
     twice.clicked.Subscribe(game, [&game] { game.ClaimRewardAd(); });
     return popup;
@@ -115,6 +118,7 @@ PanelLaunchFromAd& AddLaunchPanel(SceneObject& window) {
     AddText(card, "MiniGames.TooFew.About", Centered({0, -55}, {760, 110}), TextLook::Normal, Anchor::Center);
 
     const auto [back, watch] = AddAnswers(card, "MiniGames.Back", "MiniGames.PlayForAd");
+    ShowWhileAdIsLoaded(watch);
     back.clicked.Subscribe(panel, [&panel] { panel.Hide(); });
     watch.clicked.Subscribe(panel, [&panel] { panel.StartAD(); });
     return panel;

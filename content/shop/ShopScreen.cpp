@@ -63,12 +63,10 @@ void AddPageTab(SceneObject& row, ShopController& shop, ShopPage page, const cha
     SceneObject& tab = button.Object();
     SetSound(button, AudioUiController::UiSoundType::Choose);
     tab.Add<ShowShopButton>([&](ShowShopButton& show) { show._page = page; });
-    Label& text = *tab.GetInChildren<Label>(true);
-    text.Rect().SetPlace(Placement::Fill({84, 6, 16, 6}));
-    Picture& sign = AddSign(tab, icon, Placement::At(Anchor::Left, {26, 0}, {48, 48}));
-    shop.OnShowPage.Subscribe(tab, [&, page](ShopPage shown) {
-        tab.Get<Picture>()->color = shown == page ? Color::White : Color::White.WithAlpha(0.1f);
-        text.color = sign.color = shown == page ? Style::Panel : Color::White;
+    LabelOf(button).Rect().SetPlace(Placement::Fill({84, 6, 16, 6}));
+    AddSign(tab, icon, Placement::At(Anchor::Left, {26, 0}, {48, 48}));
+    shop.OnShowPage.Subscribe(tab, [&tab, page](ShopPage shown) {
+        tab.Get<Picture>()->color = shown == page ? Style::Button : Color::White.WithAlpha(0.1f);
     });
 }
 
