@@ -47,11 +47,11 @@ void AddLookHint(SceneObject& screen) {
 }
 
 SceneObject& AddButtonGrid(SceneObject& screen) {
-    SceneObject& buttons = AddArea(screen, "Buttons", Placement::At(Anchor::TopLeft, {36, -140}, {276, 484}));
+    SceneObject& buttons = AddArea(screen, "Buttons", Placement::At(Anchor::TopLeft, {36, -140}, {420, 360}));
     buttons.Add<GridLayout>([](GridLayout& grid) {
         grid.cellSize = {132, 112};
         grid.spacing = Vector2(12);
-        grid.columns = 2;
+        grid.columns = 3;
     });
     return buttons;
 }

@@ -6,7 +6,7 @@
 namespace Content {
 
 struct LobbyUi : SceneUi {
-    engine::SceneObject& buttons;  ///< below the player's card; there is room for eight
+    engine::SceneObject& buttons;  ///< below the player's card; there is room for nine
 
     /// A tile with an icon above its text, after the existing ones.
     engine::PushButton& AddButton(const char* key, const engine::SpriteRef& icon, std::function<void()> action) const;
