@@ -40,10 +40,7 @@ void BuildLobbyOwn(SceneObject& root) {
     lobby._body = body;
     lobby._animationController = animation;
     lobby._playerInfo = Content::AddPlayerCard(root);
-    // Its own player stands right before the camera.
-    SceneObject& card = lobby._playerInfo->Object();
-    card.SetLocalScale(card.LocalScale() * 0.6f);
-    card.SetLocalPosition({0, 1.95f, 0});
+    lobby._playerInfo->Object().SetLocalPosition({0, 1.95f, 0});  // right before the camera
     auto& components = root.Add<PlayerLobbyComponents>();
     components._ownerController = owner;
     components._ownerLobbyController = lobby;

@@ -9,14 +9,17 @@ using namespace engine;
 NetworkPlayerInfo& Content::AddPlayerCard(SceneObject& player) {
     constexpr float metresPerUnit = 0.005f;
     SceneObject& card = SceneObject::Create("Player Card", &player);
-    card.SetLocalPosition({0, 2.2f, 0});
+    card.SetLocalPosition({0, 2.08f, 0});
     card.SetLocalScale(Vector3(metresPerUnit));
     auto& canvas = card.Add<Canvas>([](Canvas& added) {
         added.mode = CanvasMode::World;
         added.receivesPointers = false;
         added.isBeforeSolids = true;
     });
-    card.Add<LookAtCamera>()._inverse = true;
+    card.Add<LookAtCamera>([](LookAtCamera& turned) {
+        turned._inverse = true;
+        turned._fullSizeFrom = 5;  // beside the camera, it would be among the buttons
+    });
 
     auto text = [&](const char* name, const Placement& place, Anchor alignment, float size,
                     const Color& color) -> Label& {

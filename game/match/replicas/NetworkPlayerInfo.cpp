@@ -13,7 +13,7 @@ void NetworkPlayerInfo::Init(GameModePlayer& player) {
 }
 
 void NetworkPlayerInfo::OnLateUpdate() {
-    constexpr float aboveHead = 0.7f;
+    constexpr float aboveHead = 0.55f;
     _canvas->SetEnabled(PlayerCamera::Sees(Object().Position() - Up * aboveHead));
 }
 
