@@ -115,7 +115,8 @@ float Label::FitSize() const {
     }
     // Slightly smaller letters look better than a last word that has a line to itself.
     const float smaller = std::max(low * 0.95f, _style.minSize);
-    return layOut(smaller).lines.size() < layOut(low).lines.size() ? smaller : low;
+    const size_t lines = layOut(low).lines.size();
+    return lines > 1 && layOut(smaller).lines.size() < lines ? smaller : low;
 }
 
 size_t Label::LaidOutEnd() const {
