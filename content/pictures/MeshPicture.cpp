@@ -19,8 +19,10 @@ public:
         : image{width, height, std::vector<uint32_t>(size_t(width) * height), 0},
           _depths(image.pixels.size(), std::numeric_limits<float>::max()) {}
 
-    /// Corners in pixels from the bottom left, with their depth. Back faces are culled.
-    void Fill(const Vector3& a, const Vector3& b, const Vector3& c, uint32_t color) {
+    /// Corners in pixels from the bottom left, with their depth. Back faces are culled. `colorAt` gets the weights of
+    /// the first two corners.
+    template <class ColorAt>
+    void Fill(const Vector3& a, const Vector3& b, const Vector3& c, ColorAt colorAt) {
         const float area = Side(a, b, c);
         if (area >= 0) return;
         const Vector3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
@@ -36,7 +38,7 @@ public:
                 float depth = c.z + ofA * (a.z - c.z) + ofB * (b.z - c.z);
                 if (depth >= _depths[pixel]) continue;
                 _depths[pixel] = depth;
-                image.pixels[pixel] = color;
+                image.pixels[pixel] = colorAt(ofA, ofB);
             }
         }
     }
@@ -56,9 +58,17 @@ Color Shade(const Color& color, const Vector3& normal) {
     return {color.r * brightness, color.g * brightness, color.b * brightness, color.a};
 }
 
+/// The nearest one; the image repeats.
+Color Texel(const Image& image, const Vector2& uv) {
+    const Vector2 at = (uv - glm::floor(uv)) * Vector2(image.width, image.height);
+    const int x = std::min(int(at.x), image.width - 1), y = std::min(int(at.y), image.height - 1);
+    return Color::FromPacked(image.pixels[size_t(y) * image.width + x]);
+}
+
 }  // namespace
 
-SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> colors, const MeshView& view) {
+SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> colors, const MeshView& view,
+                   const Image* texture) {
     std::vector<Vector3> points;
     Vector3 low(std::numeric_limits<float>::max()), high(-low);
     for (const MeshVertex& vertex : mesh.vertices) {
@@ -80,7 +90,12 @@ SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> co
             const MeshVertex& corner = mesh.vertices[corners[0]];
             Color color = colors[part % colors.size()];
             if (view.isShaded) color = Shade(color * Color::FromPacked(corner.color), view.rotation * corner.normal);
-            canvas.Fill(points[corners[0]], points[corners[1]], points[corners[2]], color.Packed());
+            const uint32_t plain = color.Packed();
+            const Vector2 a = corner.uv, b = mesh.vertices[corners[1]].uv, c = mesh.vertices[corners[2]].uv;
+            canvas.Fill(points[corners[0]], points[corners[1]], points[corners[2]], [&](float ofA, float ofB) {
+                if (!texture || part > 0) return plain;
+                return (color * Texel(*texture, c + (a - c) * ofA + (b - c) * ofB)).Packed();
+            });
         }
     }
     auto picture = std::make_shared<Image>(Scaled(canvas.image, view.width, view.height));

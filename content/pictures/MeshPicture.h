@@ -19,6 +19,7 @@ inline const MeshView WeaponIconView{192, 96, engine::Euler(-12, 0, 0) * engine:
 /// The same as a small silhouette.
 inline const MeshView KillFeedView{96, 48, engine::Euler(0, 90, 0), false};
 
-/// Scaled to fit, on a transparent background. The mesh's parts take these colours in turn.
+/// Scaled to fit, on a transparent background. The mesh's parts take these colours in turn, and the first one also the
+/// texture.
 engine::SpriteRef DrawMesh(std::string name, const engine::Mesh& mesh, std::span<const engine::Color> colors,
-                           const MeshView& view);
+                           const MeshView& view, const engine::Image* texture = nullptr);

@@ -84,7 +84,8 @@ MeshRef PadShape() {
 JumpPad& Content::MakeJumpPad(SceneObject& pad) {
     static const auto& shape = *new MeshRef(PadShape());
     static const auto& glow = *new MaterialRef(Glowing("Pad", 0x8CFF6B, 0x4FD63A));
-    AddRenderer(AddGroup(pad, "Plate"), shape, {Colors().navy, glow});
+    auto& plate = AddRenderer(AddGroup(pad, "Plate"), shape, {Colors().navy, glow});
+    plate.Properties().SetTexture(SurfaceProperty::BaseMap, nullptr);  // a skin's pattern would hide the arrows
     Effects::AddPlume(pad, Up * 0.1f, 12,
                       {.colors = Effects::Fading(0xB9FF9E, 0x4FD63A, 1, 0.4f),
                        .size = {0.12f, 0.22f},

@@ -48,12 +48,13 @@ MeshRef WeaponShapes::Round(WeaponKey weapon) {
     return Cached(weapon, [&] { return Skinnable(Shape(weapon).magazine.solids, Shape(weapon).magazine.pivot); });
 }
 
-SpriteRef WeaponShapes::Icon(std::string name, WeaponKey weapon, const Color& body, const Color& details) {
+SpriteRef WeaponShapes::Icon(std::string name, WeaponKey weapon, const Color& body, const Color& details,
+                             const Image* pattern) {
     const MeshRef& mesh = Cached(weapon, [&] {
         return MakeMesh(Shape(weapon).Whole(), {{Paint::Body}, {Paint::Detail}, {Paint::Plain, Paint::Glow}});
     });
     MeshView view = WeaponIconView;
     // A bow would be a thin line in the middle of the wide picture.
     if (mesh->halfSize.y > 0.4f) view.rotation = Euler(0, 0, 70) * view.rotation;
-    return DrawMesh(std::move(name), *mesh, std::array{body, details, Color::White}, view);
+    return DrawMesh(std::move(name), *mesh, std::array{body, details, Color::White}, view, pattern);
 }

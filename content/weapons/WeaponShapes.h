@@ -21,7 +21,8 @@ engine::MeshRef Get(WeaponKey weapon);
 /// The same of what the weapon is loaded with, such as its arrow or rocket, around its own pivot.
 engine::MeshRef Round(WeaponKey weapon);
 
-/// Drawn in the two colours of a skin.
-engine::SpriteRef Icon(std::string name, WeaponKey weapon, const engine::Color& body, const engine::Color& details);
+/// Drawn in the two colours of a skin, and with its pattern if it has one.
+engine::SpriteRef Icon(std::string name, WeaponKey weapon, const engine::Color& body, const engine::Color& details,
+                       const engine::Image* pattern = nullptr);
 
 }  // namespace WeaponShapes

@@ -3,6 +3,7 @@
 #include "content/TableRows.h"
 #include "content/shop/Prices.h"
 #include "content/weapons/PortalLooks.h"
+#include "content/weapons/SkinPatterns.h"
 #include "content/weapons/WeaponShapes.h"
 #include "engine/assets/Assets.h"
 #include "engine/text/Unicode.h"
@@ -18,8 +19,9 @@ struct SkinRow {
     DataFiles::ColorCell body;
     DataFiles::ColorCell details;
     DataFiles::ColorCell glow = Color::Black;
+    std::string pattern;
 };
-BOOST_DESCRIBE_STRUCT(SkinRow, (), (body, details, glow))
+BOOST_DESCRIBE_STRUCT(SkinRow, (), (body, details, glow, pattern))
 
 struct WeaponRow {
     DataFiles::ColorCell body;
@@ -46,9 +48,15 @@ std::shared_ptr<WeaponSkinData> Make(WeaponKey weapon, const std::string& key, c
                                                : std::make_shared<WeaponSkinData>();
     skin->key = key;
     skin->weaponKey = weapon;
-    skin->sprite = WeaponShapes::Icon(EnumName(weapon) + " " + key, weapon, row.body, row.details);
+    const MaterialRef body = Material::Make(row.body, row.glow);
+    if (const auto pattern = ParseEnum<SkinPattern>(row.pattern)) {
+        body->SetMainTexture(PictureOf(*pattern));
+        body->isPolished = pattern == SkinPattern::Sheen;
+    }
+    skin->sprite =
+        WeaponShapes::Icon(EnumName(weapon) + " " + key, weapon, row.body, row.details, body->MainTexture().get());
     terms.ApplyTo(*skin);
-    SkinMaterials look{{Material::Make(row.body, row.glow), Material::Make(row.details)}};
+    SkinMaterials look{{body, Material::Make(row.details)}};
     skin->skinRenderMaterials = {look};
     skin->bulletSkinRenderMaterials = {look};
     return skin;
@@ -69,7 +77,10 @@ void Add(WeaponKey weapon, const std::string& key, const SkinRow& row) {
 
 void WeaponSkins::Register() {
     std::map<std::string, SkinRow> looks;
-    DataFiles::ReadRows<SkinRow>(skinTable, "Skins", [&](auto& key, const SkinRow& row) { looks[key] = row; });
+    DataFiles::ReadRows<SkinRow>(skinTable, "Skins", [&](auto& key, const SkinRow& row) {
+        if (!ParseEnum<SkinPattern>(row.pattern)) throw std::runtime_error("There is no pattern " + row.pattern);
+        looks[key] = row;
+    });
     DataFiles::ReadRows<WeaponRow>(skinTable, "Weapons", [&](auto& name, const WeaponRow& row) {
         auto weapon = ParseEnum<WeaponKey>(name);
         if (!weapon) throw std::runtime_error("There is no such weapon");

@@ -36,6 +36,8 @@ public:
     Surface surface = Surface::Opaque;
     /// Textures keep their size in metres on boxes of any size, instead of being stretched.
     bool tilesByMetre = false;
+    /// The texture glides over the surface as the eye moves, like a reflection.
+    bool isPolished = false;
     /// Back faces are drawn too.
     bool isTwoSided = false;
 

@@ -90,6 +90,7 @@ Look LookOf(const Values& values, const Material* material) {
     look.isLit = material->shader != unlit;
     look.isShadedPerVertex = material->shader == vertexLit;
     look.tilesByMetre = material->tilesByMetre;
+    look.isPolished = material->isPolished;
     look.isTwoSided = material->isTwoSided;
     return look;
 }

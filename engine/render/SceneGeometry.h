@@ -18,6 +18,7 @@ struct Look {
     bool isShadedPerVertex = false;  ///< far cheaper, but without shadows and textures
     bool hasLamps = false;           ///< point lights reach it
     bool tilesByMetre = false;
+    bool isPolished = false;
     bool isTwoSided = false;
     bool isMirrored = false;  ///< by a negative scale, which flips the winding
 

@@ -60,7 +60,7 @@ TEST_F(ShopSystemTest, PurchasesAreSeenByOthersAndOutlastARestart) {
     for (Player* player : {&ann, &ben}) player->Play("Deathmatch");
     for (Player* player : {&ann, &ben}) player->ConfirmLoadout();
     WaitToSee(ben, "RemoteShooterController", {"#C62F3B"});
-    WaitToSee(ben, "WeaponSkinSetter", {"M16 TPS", "#F2B632"});
+    WaitToSee(ben, "WeaponSkinSetter", {"M16 TPS", "#FFE08C"});
     EXPECT_THAT(ErrorLines(), IsEmpty());
 }
 

@@ -13,6 +13,7 @@ namespace {
 using Outline = std::vector<Vector2>;
 
 constexpr float chamfer = 0.3f;
+constexpr float textureSize = 40;  ///< of a skin's pattern
 
 void Append(Solid& solid, const Solid& other) {
     const auto first = uint32_t(solid.vertices.size());
@@ -20,12 +21,17 @@ void Append(Solid& solid, const Solid& other) {
     for (uint32_t index : other.indices) solid.indices.push_back(first + index);
 }
 
+/// Texture coordinates on a flat face, in centimetres: unfolded over the upper edges, and nowhere stretched.
+Vector2 Unfolded(const Vector3& at, const Vector3& normal) {
+    return Vector2(at.z, at.y) + at.x * Vector2(normal.z, std::min(normal.y + std::abs(normal.x), 1.f));
+}
+
 /// Flat, with its corners clockwise as seen from outside.
 void AddFace(Solid& solid, std::initializer_list<Vector3> corners) {
     const Vector3* c = corners.begin();
     const Vector3 normal = Normalized(glm::cross(c[1] - c[0], c[2] - c[0]));
     const auto first = uint32_t(solid.vertices.size());
-    for (const Vector3& corner : corners) solid.vertices.push_back({corner, normal});
+    for (const Vector3& corner : corners) solid.vertices.push_back({corner, normal, Unfolded(corner, normal)});
     for (uint32_t i = 2; i < corners.size(); ++i) {
         solid.indices.insert(solid.indices.end(), {first, first + i - 1, first + i});
     }
@@ -108,12 +114,15 @@ Solid Revolve(Paint paint, float y, const Outline& profile, int sides) {
             const size_t neighbour = end == i ? i - 1 : i + 1;
             const bool isSmooth = neighbour < normals.size() && glm::dot(normals[i], normals[neighbour]) > 0.8f;
             const Vector2 normal = isSmooth ? Normalized(normals[i] + normals[neighbour]) : normals[i];
-            const float radius = profile[end].y / 2;
+            const float radius = profile[end].y / 2, pi = std::numbers::pi_v<float>;
             for (int side = 0; side < sides; ++side) {
-                const float angle = 2 * std::numbers::pi_v<float> * float(side) / float(sides);
+                const float angle = 2 * pi * float(side) / float(sides);
                 const float right = std::sin(angle), up = std::cos(angle);
-                solid.vertices.push_back(
-                    {{right * radius, y + up * radius, profile[end].x}, {right * normal.y, up * normal.y, normal.x}});
+                const Vector3 place{right * radius, y + up * radius, profile[end].x};
+                // Caps are flat. The rest is unrolled from both sides, which mirror each other at the top and bottom.
+                const float arc = radius * (pi / 2 - std::abs(std::remainder(angle, 2 * pi)));
+                const Vector2 uv = std::abs(normals[i].x) > 0.8f ? Vector2(place) : Vector2(place.z, y + arc);
+                solid.vertices.push_back({place, {right * normal.y, up * normal.y, normal.x}, uv});
             }
         }
         for (int side = 0; side < sides; ++side) {
@@ -217,7 +226,8 @@ MeshRef MakeMesh(const Solids& solids, const std::vector<std::vector<Paint::Slot
             const auto first = uint32_t(mesh->vertices.size());
             const uint32_t color = Color::Rgb(solid.paint.rgb).Packed();
             for (const MeshVertex& vertex : solid.vertices) {
-                mesh->vertices.push_back({Metres(vertex.position - origin), vertex.normal, vertex.uv, color});
+                mesh->vertices.push_back(
+                    {Metres(vertex.position - origin), vertex.normal, vertex.uv / textureSize, color});
             }
             for (uint32_t index : solid.indices) mesh->indices.push_back(first + index);
         }

@@ -91,6 +91,7 @@ constexpr const char* solidVertexSource = R"(
 uniform mat4 worldToClip;
 uniform mat4 worldToShadow;
 uniform bool tilesByMetre;
+uniform bool isPolished;
 
 void main() {
     vec3 scale = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
@@ -110,6 +111,7 @@ void main() {
         vec3 flat_ = abs(normal);
         at = flat_.y > 0.7 ? p.xz + start.xz : (flat_.x > 0.7 ? p.zy : p.xy) + vec2(start.x + start.z, start.y);
     }
+    if (isPolished) at += reflect(normalize(place - eye), outwards).xz * 0.4;
     picturePlace = at * window.xy + window.zw;
     tint = vec4(color.rgb * vertexColor.rgb * vertexColor.rgb, color.a * vertexColor.a);
     shine = glow.rgb;
@@ -178,6 +180,7 @@ void SolidProgram::SetLook(const Look& look) {
     Program& program = variant.program;
     program.Use();
     program.Set("tilesByMetre", look.tilesByMetre);
+    program.Set("isPolished", look.isPolished);
     if (std::exchange(variant.isPrepared, true)) return;
 
     program.Set("worldToClip", view.worldToClip);
