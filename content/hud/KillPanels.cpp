@@ -33,7 +33,7 @@ void BuildFeedLine(SceneObject& root) {
     root.Add<ContentFitter>().fitsHeight = false;
     root.Add<KillFeedMesage>([&](KillFeedMesage& line) {
         line._killerText = AddName(root, "Killer");
-        line._weapon = AddSign(root, SpriteRef(), Placement::Sized(76, 36));
+        line._weapon = AddSign(root, SpriteRef(), Placement::Sized(80, 36));
         line._type = AddSign(root, SpriteRef(), Placement::Sized(28, 28));
         line._deadText = AddName(root, "Victim");
         line._frame = frame;
@@ -99,7 +99,7 @@ void AddDieMessage(SceneObject& parent, float top, int layer) {
         message._killerName =
             AddValue(panel, "Killer", Placement::At(Anchor::BottomLeft, {100, 8}, {280, 52}), TextLook::Heading);
         ShowPlain(*message._killerName);
-        const Placement weapon = Placement::At(Anchor::Left, {390, 0}, {150, 76});
+        const Placement weapon = Placement::At(Anchor::Left, {394, 0}, {154, 80});
         message._weapon = AddSign(panel, SpriteRef(), weapon);
         message._skuul = AddSign(panel, SpriteOf(HudIcon::Skull), weapon);
         message._TextHealth = AddReadout(panel, "Health", Placement::At(Anchor::TopRight, {-24, -12}, {140, 44}), 34);

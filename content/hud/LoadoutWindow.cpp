@@ -19,7 +19,7 @@ ItemCard BuildCard(SceneObject& root) {
 
 void BuildSlot(SceneObject& root) {
     const ItemCard card = BuildCard(root);
-    card.picture.Rect().SetPlace(Placement::Fill({12, 56, 12, 40}));
+    card.picture.Rect().SetPlace(Placement::At(Anchor::Center, {0, 4}, {162, 70}));
     root.Add<WeaponCellSelect>([&](WeaponCellSelect& cell) {
         cell._itemImage = card.picture;
         cell._textName = card.name;

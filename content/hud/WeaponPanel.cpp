@@ -28,7 +28,7 @@ void BuildCell(SceneObject& root) {
     root.Add<WeaponsPanelCell>([&](WeaponsPanelCell& cell) {
         cell._cellCanvas = canvas;
         cell._bgImage = background;
-        cell._itemImage = AddSign(root, SpriteRef(), Placement::At(Anchor::Center, {0, -2}, {112, 70}));
+        cell._itemImage = AddSign(root, SpriteRef(), Placement::At(Anchor::Center, {0, -2}, {116, 58}));
         cell._numberText = AddReadout(root, "Number", Placement::At(Anchor::TopLeft, {6, -2}, {24, 30}), 22);
         cell._cooldownBar = AddCooldownBar(root, "Ability", Placement::Side(Anchor::Bottom, 6, {12, 6}), abilityColor);
         cell._selectionColor = Style::Selected;

@@ -58,6 +58,13 @@ Color Shade(const Color& color, const Vector3& normal) {
     return {color.r * brightness, color.g * brightness, color.b * brightness, color.a};
 }
 
+/// Dark tones gain most, and bright ones keep their shading.
+uint32_t Lighter(uint32_t pixel) {
+    const Color color = Color::FromPacked(pixel);
+    const float gain = 1.7f - 0.7f * std::max({color.r, color.g, color.b});
+    return (color * Color{gain, gain, gain}).Packed();
+}
+
 /// The nearest one; the image repeats.
 Color Texel(const Image& image, const Vector2& uv) {
     const Vector2 at = (uv - glm::floor(uv)) * Vector2(image.width, image.height);
@@ -99,9 +106,19 @@ SpriteRef DrawMesh(std::string name, const Mesh& mesh, std::span<const Color> co
         }
     }
     auto picture = std::make_shared<Image>(Scaled(canvas.image, view.width, view.height));
-    if (!view.isShaded) {
-        // So that thin parts can be seen, and no edge turns grey when the picture shrinks.
-        for (uint32_t& pixel : picture->pixels) pixel = std::min(2 * (pixel >> 24), 255u) << 24 | 0xFFFFFF;
+    for (uint32_t& pixel : picture->pixels) {
+        if (!view.isShaded) {
+            // So that thin parts can be seen, and no edge turns grey when the picture shrinks.
+            pixel = std::min(2 * (pixel >> 24), 255u) << 24 | 0xFFFFFF;
+        } else if (view.isForCard && pixel != 0) {
+            pixel = Lighter(pixel);
+        }
     }
-    return std::make_shared<Sprite>(Sprite{.name = std::move(name), .image = std::move(picture)});
+    Area shown;
+    if (view.isForCard) {
+        const Vector2 middle = Vector2(view.width, view.height) * 0.5f;
+        const Vector2 reach = Vector2(high - low) * (scale / float(samples) * 0.5f);
+        shown = {middle - reach, middle + reach};
+    }
+    return std::make_shared<Sprite>(Sprite{.name = std::move(name), .image = std::move(picture), .part = shown});
 }

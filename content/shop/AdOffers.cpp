@@ -57,7 +57,7 @@ PreMatchWeaponOfferWindow& AddOfferWindow(SceneObject& screen) {
         .SetImage(Patterns::SoftDot());
     return panel.Add<PreMatchWeaponOfferWindow>([&](PreMatchWeaponOfferWindow& window) {
         window._switching._switchTime = 0.2f;
-        window._weaponImage = AddSign(panel, SpriteRef(), Placement::At(Anchor::Center, {0, 24}, {520, 260}));
+        window._weaponImage = AddSign(panel, SpriteRef(), Placement::At(Anchor::Center, {0, 24}, {580, 290}));
         window._weaponName =
             AddValue(panel, "Name", Placement::Side(Anchor::Bottom, 76, {48, 184}), TextLook::Title, Anchor::Center);
         window._buttonClose =

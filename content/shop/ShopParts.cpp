@@ -80,7 +80,7 @@ Picture& AddFrame(SceneObject& card) {
 }
 
 SceneObject& AddPadlock(SceneObject& card) {
-    return AddSign(card, Icon::Lock, Placement::At(Anchor::TopRight, {-7, -6}, {26, 26})).Object();
+    return AddSign(card, Icon::Lock, Placement::At(Anchor::TopLeft, {4, -4}, {24, 24})).Object();
 }
 
 const MaterialRef& LockedMaterial() {
@@ -96,7 +96,7 @@ void MakeCard(Shop::CatalogueCard& card, SceneObject& root) {
     const auto& [noFrame, lockedFrame, panel, lockedPanel, ownedPanel] = sprites;
     MakeButton(root, {0, 0}, Style::Card);
     card._button = root.Get<PushButton>();
-    card._image = AddSign(root, SpriteRef(), Placement::Fill({14, 62, 14, 8}));
+    card._image = AddSign(root, SpriteRef(), Placement::Fill({16, 62, 16, 12}));
     card._namePanel = AddStretched(root, panel, Placement::Side(Anchor::Bottom, 60));
     card._nameSelectOffSprite = lockedPanel;
     card._nameSelectOnSprite = ownedPanel;

@@ -33,13 +33,12 @@ const Template weaponSkinCard("Skin", [](SceneObject& root) {
     root.Add<WeaponSkinButton>([&](WeaponSkinButton& card) {
         card._bg = MakeButton(root, {170, skinsHeight}, Color::White);
         card._bg->sprite = plate;
-        card._imageIcon = AddSign(root, SpriteRef(), Placement::Fill({12, 44, 12, 14}));
+        card._imageIcon = AddSign(root, SpriteRef(), Placement::Fill({8, 44, 8, 14}));
         card._textName =
             AddValue(root, "Name", Placement::Side(Anchor::Bottom, 36, {8, 8}), TextLook::Small, Anchor::Center);
         card._frame = AddFrame(root);
         card._lockIcon = AddPadlock(root);
-        Picture& mark =
-            AddPlate(root, "Equipped", Placement::At(Anchor::TopRight, {-8, -8}, {34, 34}), Style::Good, 17);
+        Picture& mark = AddPlate(root, "Equipped", Placement::At(Anchor::TopLeft, {6, -6}, {30, 30}), Style::Good, 17);
         AddSign(mark.Object(), Icon::Check, Placement::Fill(6));
         card._selectIndicator = mark.Object();
         card._saturationMaterial = LockedMaterial();

@@ -48,7 +48,7 @@ StepCard& AddCard(SceneObject& canvas) {
         card._group = root.Add<CanvasGroup>();
         card._scaled = Rectangle::Of(body);
         card._maxWidth = 940;  // leaves room for the skip button on a tablet
-        card._wideIconSize = {128, 80};
+        card._wideIconSize = {128, 70};
         card._okGlow = AddPlate(body, "Glow", Placement::Fill(-3), card._barDone, 27);
         card._okGlow->plate.shadowBlur = 30;
         card._okGlow->plate.shadowColor = card._barDone.WithAlpha(0.8f);

@@ -121,7 +121,7 @@ ItemCard AddItemCard(SceneObject& parent, const char* name, const Placement& pla
     SetSound(button, AudioUiController::UiSoundType::Choose);
     SceneObject& card = button.Object();
     card.Get<Picture>()->color = Style::Card;
-    Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({12, 58, 12, 8}));
+    Picture& picture = AddSign(card, SpriteRef(), Placement::Fill({22, 59, 22, 7}));
     Label& text = AddCardName(card);
     // Opaque, since a frame is as transparent as its plate.
     Picture& frame = AddPlate(card, "Selected", Placement::Fill(), Color::Rgb(0x8676B4),
