@@ -4,6 +4,7 @@
 #include "engine/draw/Gradient.h"
 #include "engine/scene/SceneObject.h"
 
+#include <limits>
 #include <vector>
 
 namespace engine {
@@ -56,8 +57,12 @@ struct ParticleSettings {
     float stretch = 0;
     /// Drawn so many metres nearer at the same apparent size, so that a wall beside them does not cut them off.
     float depthBias = 0;
+    /// The ground's height in the world. Particles stay above it, so that it does not cut them off.
+    float floor = -std::numeric_limits<float>::max();
     Gradient colorOverLife{Color::White, Color::White.WithAlpha(0)};
     Spread sizeOverLife{1, 1};  ///< factor at birth and at death
+    float swell = 0;            ///< share of its life in which a particle first grows to that size
+    int tiles = 1;              ///< per side of the picture; each particle shows one of them
 
     ParticleSpace space = ParticleSpace::Local;
     Ref<SceneObject> customSpace;

@@ -93,7 +93,9 @@ void ParticleSystem::SetParticles(std::span<const Particle> particles) {
 
 Vector2 ParticleSystem::SizeOf(const Particle& particle) const {
     const Spread& growth = settings.sizeOverLife;
-    return Vector2(particle.startSize) * Lerp(growth.min, growth.max, particle.age / particle.startLifetime);
+    const float age = particle.age / particle.startLifetime;
+    const float swollen = age < settings.swell ? Lerp(0.5f, 1, std::sqrt(age / settings.swell)) : 1;
+    return Vector2(particle.startSize) * Lerp(growth.min, growth.max, age) * swollen;
 }
 
 Color ParticleSystem::ColorOf(const Particle& particle) const {
@@ -179,6 +181,7 @@ void ParticleSystem::Spawn() {
     particle.position = place;
     particle.startSize = Vector3(draw(settings.startSize));
     particle.rotation = draw(settings.startRotation);
+    particle.tile = _random.Range(0, settings.tiles * settings.tiles);
     particle.startColor = settings.startColor;
     particle.startLifetime = draw(settings.startLifetime);
 
@@ -214,6 +217,7 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
     for (const Particle& particle : system->Particles()) {
         Vector3 position = space ? space->PointToWorld(particle.position) : particle.position;
         const Vector2 size = system->SizeOf(particle) * factor;
+        position.y = std::max(position.y, settings.floor + size.y * 0.45f);
         const float length = Length(size) + Length(particle.velocity) * settings.stretch;
         if (!scene.Sees(position, length / 2 + settings.depthBias)) continue;
         shown.push_back({&particle, position, size, glm::dot(position - view.position, view.forward)});
@@ -224,6 +228,7 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
 
     bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
     scene.BeginQuads(*this, middle / float(shown.size()), hasPicture ? nullptr : Patterns::SoftDot());
+    const float part = 1 / float(settings.tiles);
     for (auto& [particle, position, size, distance] : shown) {
         float scale = distance > 0 ? std::max(1 - settings.depthBias / distance, 0.5f) : 1;
         position = glm::mix(view.position, position, scale);
@@ -242,10 +247,12 @@ void ParticleRenderer::Describe(SceneGeometry& scene) const {
             }
         }
         uint32_t color = system->ColorOf(*particle).Packed();
-        scene.AddQuad({{position - x - y, {0, 1}, color},
-                       {position - x + y, {0, 0}, color},
-                       {position + x + y, {1, 0}, color},
-                       {position + x - y, {1, 1}, color}});
+        const Vector2 low = Vector2(particle->tile % settings.tiles, particle->tile / settings.tiles) * part,
+                      high = low + part;
+        scene.AddQuad({{position - x - y, {low.x, high.y}, color},
+                       {position - x + y, low, color},
+                       {position + x + y, {high.x, low.y}, color},
+                       {position + x - y, high, color}});
     }
 }
 

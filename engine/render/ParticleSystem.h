@@ -15,6 +15,7 @@ struct Particle {
     Vector3 velocity{0};
     Vector3 startSize{1};
     float rotation = 0;  ///< degrees
+    int tile = 0;        ///< of its picture
     Color startColor;
     float startLifetime = 1;
     float age = 0;

@@ -1,9 +1,12 @@
 #include "game/weapons/views/projectiles/BulletView.h"
 
 #include "engine/Engine.h"
+#include "engine/physics/Physics.h"
 #include "game/audio/SoundEffectsController.h"
+#include "game/weapons/kinds/hits/Expandings.h"
 
 using namespace engine;
+using WeaponSpace::Expandings;
 
 void BulletView::OnEnable() { _ctsDisabled = CancellationSource(); }
 
@@ -12,8 +15,19 @@ void BulletView::Reset() {
     Object().SetLocalPose(Zero, Identity);
 }
 
-void BulletView::PlayToEnd(ParticleSystem& effect) {
+void BulletView::Play(ParticleSystem& effect) {
+    constexpr float reach = 3;
+    const Vector3 start = effect.Object().Position() + Up * 0.2f;
+    const auto ground = Physics::Raycast(start, -Up, reach, Expandings::EnvironmentMask(), TriggerQuery::Ignore);
+    for (const Ref<ParticleSystem>& layer : effect.Object().GetAllInChildren<ParticleSystem>()) {
+        const bool moves = layer->settings.startSpeed.max > 0;
+        if (moves) layer->settings.floor = start.y - (ground ? ground->distance : reach);
+    }
     effect.Play();
+}
+
+void BulletView::PlayToEnd(ParticleSystem& effect) {
+    Play(effect);
     CompleteAfter(effect.settings.startLifetime.max).Forget();
 }
 

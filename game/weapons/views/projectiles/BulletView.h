@@ -32,6 +32,8 @@ protected:
     /// Ends the view's waits when it goes back to its pool.
     engine::CancellationToken DisabledToken() const { return _ctsDisabled.Token(); }
 
+    /// Its smoke lies on the ground below, if there is any.
+    void Play(engine::ParticleSystem& effect);
     /// Plays it, and completes after the start lifetime of its particles.
     void PlayToEnd(engine::ParticleSystem& effect);
     engine::Task<> CompleteAfter(float seconds);

@@ -44,7 +44,7 @@ void BulletFreezeRayView::RestoreRoomImpact(const Vector3& position) {
     SetActiveModel(false);
     _audioFly->Stop();
     _hitVFX->Object().SetPosition(position);
-    _hitVFX->Play();
+    Play(*_hitVFX);
 }
 
 void PaintballBulletView::SetColor(const Color& color) {

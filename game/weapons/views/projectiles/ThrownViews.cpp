@@ -28,7 +28,7 @@ void BulletExplosiveGrenadeView::ShowFuse(bool shown) {
 
 void BulletSubspaceTripmineView::Explode() {
     SetActiveModel(false);
-    _explosionVfx->Play();
+    Play(*_explosionVfx);
     CompleteWhenDark().Forget();
     PlaySound(_clipExplosion);
 }
