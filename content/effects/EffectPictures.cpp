@@ -27,6 +27,12 @@ Color Grey(float shade, float alpha) { return {shade, shade, shade, alpha}; }
 
 float AngleOf(const Vector2& place) { return std::atan2(place.y, place.x); }
 
+/// For four pictures in one: which of them, and where in it.
+std::pair<int, Vector2> Quarter(const Vector2& place) {
+    const bool isRight = place.x > 0, isUp = place.y > 0;
+    return {isRight + 2 * isUp, place * 2.f - Vector2(isRight ? 1 : -1, isUp ? 1 : -1)};
+}
+
 struct Blob {
     Vector2 centre;
     float radius;
@@ -42,21 +48,57 @@ float Depth(const std::vector<Blob>& blobs, const Vector2& place) {
     return depth;
 }
 
+/// Rings of balls around one in the middle. The lower ones come last, before the others.
+std::vector<Blob> Heap(int rings, float extent, float smallest, float largest, uint64_t seed) {
+    Random chance(seed);
+    std::vector<Blob> balls;
+    for (int ring = 0; ring < rings; ++ring) {
+        const int count = 1 + 4 * ring;
+        const float turn = chance.Range(0.f, 6.283f);
+        for (int i = 0; i < count; ++i) {
+            const float angle = turn + (float(i) + chance.Range(0.f, 0.5f)) * 6.283f / float(count);
+            const float size = chance.Range(smallest, largest);
+            const float reach = (extent - size) * float(ring) / float(rings - 1);
+            balls.push_back({Vector2(std::cos(angle), std::sin(angle)) * reach, size});
+        }
+    }
+    std::ranges::sort(balls, std::greater(), [](const Blob& ball) { return ball.centre.y; });
+    return balls;
+}
+
 struct Billow {
-    Vector2 centre;
-    float radius, shade;
+    float inside;  ///< how far the place lies within the outline
+    float light;
 };
 
-/// The inner ones come last, above the outer ones.
-std::vector<Billow> Billows() {
-    constexpr int count = 60;
-    std::vector<Billow> billows;
-    for (int i = count; i-- > 0;) {
-        const float angle = float(i) * 2.4f, odd = std::sin(float(i) * 7.3f);
-        const Vector2 centre = Vector2(std::cos(angle), std::sin(angle)) * 0.85f * std::sqrt((i + 0.5f) / count);
-        billows.push_back({centre, 0.24f + 0.03f * odd, 0.7f + 0.09f * centre.y + 0.07f * odd});
+/// Smoke as one draws it: the sun lights each ball from above, in three tones.
+Billow BillowAt(const std::vector<Blob>& balls, const Vector2& place, float softness) {
+    constexpr Vector2 sun{-0.4f, 0.9f};
+    Billow billow{-1, 0.5f};
+    for (const Blob& ball : balls) {
+        const Vector2 aside = place - ball.centre;
+        const float inside = ball.radius - Length(aside);
+        if (inside > 0) {
+            const float rim = Length(aside / ball.radius + sun * 0.6f) + ball.centre.y * 0.3f;
+            const float shadow = Length(aside / ball.radius - sun * 0.5f) - ball.centre.y * 0.3f;
+            const float light =
+                1 + Ramp(rim, 1.02f - softness, 1.02f + softness) - Ramp(shadow, 1.12f - softness, 1.12f + softness);
+            billow.light = Lerp(billow.light, light / 2, billow.inside > 0 ? Ramp(inside, 0, 0.03f) : 1);
+        }
+        billow.inside = std::max(billow.inside, inside);
     }
-    return billows;
+    return billow;
+}
+
+std::vector<Blob> Puff(uint64_t seed) { return Heap(2, 0.97f, 0.36f, 0.6f, seed); }
+
+/// Four, two by two.
+const Picture& MakePuffs(const Color& shadow) {
+    return Make(256, [&, puffs = std::array{Puff(1), Puff(2), Puff(3), Puff(4)}](Vector2 place) {
+        const auto [which, within] = Quarter(place);
+        const Billow billow = BillowAt(puffs[which], within, 0.04f);
+        return Lerp(shadow, Color::White, billow.light).WithAlpha(Ramp(billow.inside, 0, 0.04f));
+    });
 }
 
 /// A pool with arms of ever smaller drops.
@@ -75,7 +117,17 @@ std::vector<Blob> Splat(uint64_t seed) {
 
 }  // namespace
 
-Picture EffectPictures::Puff() {
+Picture EffectPictures::Puffs() {
+    static const auto& picture = MakePuffs(Color::Rgb(0x9A98A6));
+    return picture;
+}
+
+Picture EffectPictures::Blazes() {
+    static const auto& picture = MakePuffs(Color::Rgb(0xFF8050));
+    return picture;
+}
+
+Picture EffectPictures::Dust() {
     static const auto& picture = Make(64, [](Vector2 place) {
         const float angle = AngleOf(place);
         const float edge = 0.86f + 0.07f * std::sin(angle * 5) + 0.05f * std::sin(angle * 8 + 1);
@@ -86,15 +138,9 @@ Picture EffectPictures::Puff() {
 }
 
 Picture EffectPictures::Cloud() {
-    static const auto& picture = Make(128, [billows = Billows()](Vector2 place) {
-        const float edge = 0.93f + 0.05f * std::sin(AngleOf(place) * 7) + 0.02f * std::sin(AngleOf(place) * 11 + 1);
-        float shade = 0.7f, alpha = Ramp(Length(place), edge, 0.74f);
-        for (const Billow& billow : billows) {
-            const float distance = Length(place - billow.centre);
-            if (distance < billow.radius)
-                shade = Lerp(shade, billow.shade, 0.85f * Ramp(distance, billow.radius, 0.02f));
-        }
-        return Color{shade, shade + 0.015f, shade + 0.035f, alpha};
+    static const auto& picture = Make(256, [balls = Heap(4, 0.86f, 0.2f, 0.32f, 5)](Vector2 place) {
+        const Billow billow = BillowAt(balls, place, 0.15f);
+        return Lerp(Color::Rgb(0x868A92), Color::Rgb(0xD2D6DC), billow.light).WithAlpha(Ramp(billow.inside, 0, 0.04f));
     });
     return picture;
 }
@@ -110,9 +156,17 @@ Picture EffectPictures::Flame() {
 }
 
 Picture EffectPictures::Star() {
-    static const auto& picture = Make(64, [](Vector2 place) {
-        const float rays = std::pow(std::abs(std::cos(AngleOf(place) * 3)), 10.f);
-        return Grey(1, Ramp(Length(place), 0.62f + 0.38f * rays, 0) * Ramp(Length(place), 1, 0));
+    static const auto& picture = Make(256, [](Vector2 place) {
+        constexpr std::array rays{0.98f, 0.6f, 0.8f, 0.5f, 0.92f, 0.64f, 0.74f, 0.54f};
+        constexpr float half = 3.1416f / rays.size(), valley = 0.3f;
+        const float turn = AngleOf(place) / (2 * half) + rays.size(), ray = std::round(turn);
+        const float aside = std::abs(turn - ray) * 2 * half;
+        // The edge leads from the ray's tip to the valley beside it.
+        const Vector2 tip(rays[int(ray) % rays.size()], 0),
+            edge = Vector2(std::cos(half), std::sin(half)) * valley - tip;
+        const Vector2 offset = Vector2(std::cos(aside), std::sin(aside)) * Length(place) - tip;
+        const float outside = (edge.y * offset.x - edge.x * offset.y) / Length(edge);
+        return Grey(1, Ramp(outside, 0, -0.02f));
     });
     return picture;
 }
@@ -154,9 +208,8 @@ Picture EffectPictures::Hole() {
 Picture EffectPictures::Splats() {
     static const auto& picture =
         Make(192, [splats = std::array{Splat(1), Splat(2), Splat(3), Splat(4)}](Vector2 place) {
-            const bool isRight = place.x > 0, isUp = place.y > 0;
-            const Vector2 within = place * 2.f - Vector2(isRight ? 1 : -1, isUp ? 1 : -1);
-            const float depth = Depth(splats[isRight + 2 * isUp], within);
+            const auto [which, within] = Quarter(place);
+            const float depth = Depth(splats[which], within);
             return Grey(Lerp(0.85f, 1, Ramp(depth, 1, 3)), Ramp(depth, 0.8f, 1.1f));
         });
     return picture;

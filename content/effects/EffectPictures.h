@@ -9,8 +9,10 @@ namespace EffectPictures {
 
 using Picture = std::shared_ptr<const engine::Image>;
 
-Picture Puff();   ///< of smoke or fire: dense, with a billowing edge
-Picture Cloud();  ///< many puffs in a ball
+Picture Puffs();   ///< of smoke: four, two by two
+Picture Blazes();  ///< the same of fire
+Picture Dust();    ///< a soft puff
+Picture Cloud();
 Picture Flame();  ///< a tongue, pointing up
 Picture Star();
 Picture Ring();

@@ -57,7 +57,7 @@ const Template bulletHole("Bullet hole", [](SceneObject& root) {
     mark._blinkCurve = Curve::Linear(0, 0, 1, 1);
     mark._gradient = Gradient({{0, {1, 0.8f, 0.4f}}, {0.35f, {0.7f, 0.25f, 0.05f}}, {1, Zero}}, {{0, 1}});
 
-    AddImpact(root, "Dust", 3, dustOrder, {.picture = EffectPictures::Puff(), .colors = Fading(0xD8D0C2, 0xB8B4AC, 0.55f),
+    AddImpact(root, "Dust", 3, dustOrder, {.picture = EffectPictures::Dust(), .colors = Fading(0xD8D0C2, 0xB8B4AC, 0.55f),
         .lifetime = {0.3f, 0.55f}, .size = {0.18f, 0.28f}, .growth = {0.6f, 2}, .speed = {0.6f, 2}, .cone = 25, .drag = 5, .spin = 40});
     AddImpact(root, "Sparks", 6, sparksOrder, {.picture = EffectPictures::Drop(), .colors = Fading(0xFFF6C8, 0xFF9A2E, 1, 0.5f),
         .lifetime = {0.1f, 0.25f}, .size = 0.018f, .speed = {3, 6}, .cone = 60, .gravity = 1, .stretch = 0.03f});

@@ -9,14 +9,18 @@ namespace {
 ParticleSystem& AddSystem(SceneObject& parent, std::string name, const Effects::Spray& spray) {
     SceneObject& object = SceneObject::Create(std::move(name), &parent);
     object.Add<ParticleRenderer>().SetSharedMaterial(Effects::FlatMaterial(spray.picture, spray.glows));
+    // These are lit from above, so they only tilt.
+    const bool isPuff = spray.picture == EffectPictures::Puffs() || spray.picture == EffectPictures::Blazes();
     return object.Add<ParticleSystem>([&](ParticleSystem& system) {
         ParticleSettings& settings = system.settings;
         settings.colorOverLife = spray.colors;
         settings.startLifetime = spray.lifetime;
         settings.startSize = spray.size;
         settings.sizeOverLife = spray.growth;
+        settings.swell = spray.swell;
         settings.startSpeed = spray.speed;
-        settings.startRotation = {0, spray.spin != 0 ? 360.f : 0};
+        settings.startRotation = isPuff ? Spread{-25, 25} : Spread{0, spray.spin != 0 ? 360.f : 0};
+        settings.tiles = isPuff ? 2 : 1;
         settings.shape = spray.cone > 0 ? EmitterShape::Cone : EmitterShape::Sphere;
         settings.radius = spray.radius;
         settings.angle = spray.cone;

@@ -19,6 +19,7 @@ struct Spray {
     engine::Spread lifetime = 1;
     engine::Spread size = 0.2f;
     engine::Spread growth = {1, 1};  ///< of the size, at birth and at death
+    float swell = 0;                 ///< see ParticleSettings
     engine::Spread speed = 0;
     float radius = 0;  ///< of where they start
     float cone = 0;    ///< degrees around the object's forward direction; 0 for all directions

@@ -13,14 +13,14 @@ Ref<ParticleSystem> AddFlash(SceneObject& muzzle, const ShotEffects& effects) {
         return Effects::Spray{.picture = EffectPictures::Star(),
                               .colors = {color, color},
                               .lifetime = 0.045f,
-                              .size = {size * share * 0.8f, size * share * 1.2f},
+                              .size = {size * share * 0.7f, size * share},
                               .speed = {0, size * share * 25},
                               .cone = 4,
                               .spin = 1};
     };
-    ParticleSystem& flash = Effects::AddBurst(muzzle, "Flash", 4, tongues(Color::Rgb(effects.flashColor), 1));
+    ParticleSystem& flash = Effects::AddBurst(muzzle, "Flash", 2, tongues(Color::Rgb(effects.flashColor), 1));
     flash.Object().SetLocalPosition(Forward * size * 0.15f);
-    Effects::AddBurst(flash.Object(), "Core", 2, tongues(Color::White, 0.6f));
+    Effects::AddBurst(flash.Object(), "Core", 1, tongues(Color::White, 0.6f));
     return flash;
 }
 

@@ -112,7 +112,7 @@ HitScanStandardBulletView& AddMarkingTrace(SceneObject& bullet, MinMax markSize)
 
     // A wisp where the shot leaves the muzzle.
     view._sharedSmokeRoot = SceneObject::Create("Smoke", &view.Object());
-    const Spray wisp{.picture = Puff(),
+    const Spray wisp{.picture = Dust(),
                      .colors = Fading(0xE8E8E8, 0xE8E8E8, 0.1f),
                      .lifetime = 0.4f,
                      .size = 0.09f,
@@ -189,11 +189,12 @@ RPGBulletModelView& AddRocket(SceneObject& bullet) {
     view._flyFier->SetLocalPosition(-Forward * (mesh->halfSize.z + 0.05f));
     AddGlow(*view._flyFier, 0xFFC040, 0.35f);
     AddTrail(*view._flyFier, Color::Rgb(0xFFB030), 0.2f, 0.06f);
-    const Spray smoke{.picture = Puff(),
-                      .colors = Fading(0xB0ACA4, 0x9A9EA4, 0.5f),
-                      .lifetime = 0.7f,
-                      .size = {0.3f, 0.45f},
-                      .growth = {0.7f, 2.2f},
+    const Spray smoke{.picture = Puffs(),
+                      .colors = Fading(0xB0ACA4, 0x9A9EA4, 0.9f, 0.3f),
+                      .lifetime = {0.4f, 0.7f},
+                      .size = {0.18f, 0.32f},
+                      .growth = {1.3f, 0.4f},
+                      .swell = 0.4f,
                       .speed = 0.3f,
                       .radius = 0.08f,
                       .spin = 30};
@@ -238,7 +239,7 @@ BulletFreezeRayView& AddFreezeBolt(SceneObject& bullet) {
     const Spray snow{.picture = Star(),
                      .colors = Fading(0xFFFFFF, frostBlue, 1, 0.4f),
                      .lifetime = 0.5f,
-                     .size = {0.12f, 0.24f},
+                     .size = {0.1f, 0.2f},
                      .speed = 0.4f,
                      .radius = 0.15f,
                      .gravity = 0.15f,
@@ -273,7 +274,7 @@ BulletExplosiveGrenadeView& AddGrenade(SceneObject& bullet) {
     auto& view = AddThrown<BulletExplosiveGrenadeView>(bullet, WeaponKey::Grenade, 0.3f);
     view._lightVfx = AddGlow(view.Object(), 0xFF3020, 0.15f).Object();
     view._lightVfx->SetLocalPosition(Up * 0.1f);
-    const Spray fuse{.picture = Puff(),
+    const Spray fuse{.picture = Dust(),
                      .colors = Fading(0xE8E8E8, 0xC8C8C8, 0.4f),
                      .lifetime = 0.5f,
                      .size = 0.1f,
