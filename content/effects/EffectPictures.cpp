@@ -146,11 +146,15 @@ Picture EffectPictures::Cloud() {
 }
 
 Picture EffectPictures::Flame() {
-    static const auto& picture = Make(64, [](Vector2 place) {
+    static const auto& picture = Make(128, [](Vector2 place) {
+        const auto tongue = [&](float height) {
+            const float width = 1.55f * std::sqrt(height) * std::max(1 - height, 0.f) + 1e-6f;
+            return std::abs(place.x - 0.16f * height * std::sin(height * 7)) / width;
+        };
         const float height = (place.y + 1) / 2;
-        const float width = 1.55f * std::sqrt(height) * (1 - height) + 0.001f;
-        const float aside = std::abs(place.x - 0.16f * height * std::sin(height * 7)) / width;
-        return Grey(1, Ramp(aside, 1, 0.35f) * Ramp(height, 0, 0.18f));
+        const float heart = Ramp(tongue(height * 1.5f), 0.65f, 0.55f);
+        return Lerp(Color::Rgb(0xFFBE80), Color::White, heart)
+            .WithAlpha(Ramp(tongue(height), 1, 0.88f) * Ramp(height, 0, 0.05f));
     });
     return picture;
 }
@@ -172,8 +176,9 @@ Picture EffectPictures::Star() {
 }
 
 Picture EffectPictures::Ring() {
-    static const auto& picture = Make(
-        64, [](Vector2 place) { return Grey(1, Ramp(Length(place), 0.68f, 0.9f) * Ramp(Length(place), 0.98f, 0.9f)); });
+    static const auto& picture = Make(256, [](Vector2 place) {
+        return Grey(1, Ramp(Length(place), 0.78f, 0.9f) * Ramp(Length(place), 0.98f, 0.965f));
+    });
     return picture;
 }
 

@@ -29,7 +29,8 @@ class BillowRenderer : public Renderer {
         const float nearer = std::min(sine, 0.85f), swell = 1.34f + 0.04f * std::sin(time * 0.9f);
         const float half = radius * swell * (1 - nearer) / std::sqrt(1 - sine * sine);
         const Quaternion turn = LookRotation(-toEye) * Euler(0, 0, 9 * std::sin(time * 0.4f));
-        const Vector3 place = middle + toEye * nearer, x = turn * Right * half, y = turn * Up * half;
+        const float side = std::sin(middle.x * 3) < 0 ? -1.f : 1.f;  // mirrors some, so that neighbours differ
+        const Vector3 place = middle + toEye * nearer, x = turn * Right * half * side, y = turn * Up * half;
         const uint32_t white = Color::White.Packed();
         scene.BeginQuads(*this, place);
         scene.AddQuad({{place - x - y, {0, 1}, white},
@@ -64,11 +65,11 @@ void AddFire(SceneObject& parent) {
     const Gradient heat({{0, {1, 0.95f, 0.55f}}, {0.3f, {1, 0.68f, 0.12f}}, {0.7f, {0.98f, 0.3f, 0.05f}}, {1, {0.5f, 0.1f, 0.04f}}},
                         {{0, 0}, {0.12f, 0.95f}, {0.6f, 0.85f}, {1, 0}});
     ParticleSystem& flames = AddStream(parent, "Flames", 24, {.picture = Flame(), .colors = heat, .lifetime = {0.4f, 0.7f},
-        .size = {0.7f, 1.15f}, .growth = {1, 0.55f}, .speed = {0, 0.3f}, .radius = 0.5f, .gravity = -0.45f});
+        .size = {0.6f, 0.95f}, .growth = {1, 0.5f}, .speed = {0, 0.3f}, .radius = 0.5f, .gravity = -0.45f});
     flames.Object().SetLocalScale({1, 0.2f, 1});
     flames.Object().SetLocalPosition(Up * 0.25f);
-    const Gradient soot({{0, {0.2f, 0.17f, 0.15f}}}, {{0, 0}, {0.4f, 0.25f}, {1, 0}});
-    AddStream(parent, "Soot", 1.5f, {.picture = Dust(), .colors = soot, .lifetime = 1.4f, .size = 0.7f, .growth = {0.6f, 1.8f},
+    const Gradient soot({{0, {0.3f, 0.27f, 0.25f}}}, {{0.3f, 0}, {0.5f, 0.4f}, {0.7f, 0.4f}, {1, 0}});
+    AddStream(parent, "Soot", 1.5f, {.picture = Puffs(), .colors = soot, .lifetime = 1.4f, .size = {0.5f, 0.7f}, .growth = {1, 0.6f},
         .radius = 0.3f, .gravity = -0.3f, .spin = 25});
     EffectSounds::AddLoop(parent, EffectSounds::Fire()).playOnEnable = true;
 }
