@@ -68,8 +68,8 @@ void AddFire(SceneObject& parent) {
         .size = {0.6f, 0.95f}, .growth = {1, 0.5f}, .speed = {0, 0.3f}, .radius = 0.5f, .gravity = -0.45f});
     flames.Object().SetLocalScale({1, 0.2f, 1});
     flames.Object().SetLocalPosition(Up * 0.25f);
-    const Gradient soot({{0, {0.3f, 0.27f, 0.25f}}}, {{0.3f, 0}, {0.5f, 0.4f}, {0.7f, 0.4f}, {1, 0}});
-    AddStream(parent, "Soot", 1.5f, {.picture = Puffs(), .colors = soot, .lifetime = 1.4f, .size = {0.5f, 0.7f}, .growth = {1, 0.6f},
+    const Gradient soot({{0, {0.2f, 0.17f, 0.15f}}}, {{0, 0}, {0.4f, 0.25f}, {1, 0}});
+    AddStream(parent, "Soot", 1.5f, {.picture = Dust(), .colors = soot, .lifetime = 1.4f, .size = 0.7f, .growth = {0.6f, 1.8f},
         .radius = 0.3f, .gravity = -0.3f, .spin = 25});
     EffectSounds::AddLoop(parent, EffectSounds::Fire()).playOnEnable = true;
 }
