@@ -237,7 +237,7 @@ TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {
 Content::Fighter Content::AddFighter(SceneObject& root, SceneObject& body) {
     const CharacterFigure figure = AddCharacterFigure(body);
     root.Add<AnimationOutsideWeapons>()._animator = figure.animator;
-    figure.skin.hitBlink->gradient = Gradient(Color::White.WithAlpha(0.8f), Color::White.WithAlpha(0));
+    figure.skin.hitBlink->gradient = Gradient(Color::Rgb(0xFF3B2E, 0.8f), Color::Rgb(0xFF3B2E, 0));
     figure.skin.hitBlink->animationTime = 0.18f;
     AddHitBoxes(figure);
     auto& target = root.Add<AutoCombatTarget>();
