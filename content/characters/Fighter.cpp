@@ -69,31 +69,36 @@ void AddHitBoxes(const CharacterFigure& figure) {
     }
 }
 
-/// The box of a limb, wider by a rim that stays visible at any distance and as thin on the screen from close by. It is
-/// moved away from the eye and enlarged by as much: it covers the same pixels, but behind the whole body, so that it
-/// shows only around the silhouette. White while the player can't be hurt.
+/// Covers the same pixels as a part of the body and a rim around it, but from behind the body, so that it shows only
+/// around the silhouette. White while the player can't be hurt.
 class OutlineRenderer : public MeshRenderer {
 public:
     // Set by the scene
     Ref<RemoteShooterController> _player;
+    Ref<Renderer> _worn;  ///< the part, if it is one that a skin may hide
 
     void Describe(SceneGeometry& scene) const override {
-        constexpr float setBack = 0.45f, nearest = 0.35f;  // players walk through each other
-        const Vector3 eye = scene.view.position;
-        const float distance = Distance(eye, Object().Position());
-        if (distance < nearest) return;
+        constexpr float nearest = 0.35f;  // players walk through each other
+        const Vector3 eye = scene.view.position, place = Object().Position(), feet = _player->Object().Position();
+        const float distance = Distance(eye, place);
+        if (distance < nearest || (_worn && !_worn->IsEnabled())) return;
 
-        const float rim = std::min({distance * 0.008f, 0.01f + distance * 0.002f, 0.08f});
-        const Vector4 widening(One + 2 * rim / Object().LocalScale(), 1);
+        const float rim = std::min(0.007f * scene.view.HalfSizeAt(distance).y, 0.1f);
+        const Vector3 corner = (mesh->center + mesh->halfSize) * Object().LocalScale();
+        const Vector4 widening(One + rim / corner, 1);
+        // Close behind the body, or a wall at its back would hide the outline.
+        const float behind = std::max(Distance(eye, {feet.x, place.y, feet.z}) + 0.35f, distance + 0.2f) + rim;
         const size_t first = scene.solids.size();
         MeshRenderer::Describe(scene);
         for (Solid& solid : std::span(scene.solids).subspan(first)) {
             for (int axis = 0; axis < 3; ++axis) {
                 Vector4& row = solid.instance.rows[axis];
                 row *= widening;
-                row += (row - Vector4(0, 0, 0, eye[axis])) * (setBack / distance);
+                row += (row - Vector4(0, 0, 0, eye[axis])) * (behind / distance - 1);
             }
-            if (_player->IsImmortal()) solid.instance.color = Vector4(1);
+            solid.isLarge = false;  // no depth pre-pass, since the body covers most of it
+            solid.look.isShadedPerVertex = true;
+            if (_player->IsImmortal()) solid.instance.glow = Vector4(1, 1, 1, 0);
         }
     }
 };
@@ -194,26 +199,39 @@ RagdollSwitcher& Content::AddRagdoll(const CharacterFigure& figure) {
 }
 
 void Content::AddOutline(const Fighter& fighter, RemoteShooterController& player) {
-    static const auto& red = *new MaterialRef(Material::MakeUnlit(Color::Rgb(0xFF3B30)));
-    const auto add = [&](SceneObject& bone, const Vector3& center, const Vector3& size) {
+    // A glow, which the colours of a hat's mesh don't tint
+    static const auto& red = *new MaterialRef(Material::MakeUnlit(Color::Black, Color::Rgb(0xFF3B30)));
+    const auto add = [&](SceneObject& bone, const Vector3& center, const Vector3& size) -> OutlineRenderer& {
         SceneObject& box = AddPart(bone, "Outline", center);
         box.SetLocalScale(size);
         auto& outline = AddSolid<OutlineRenderer>(box, Shapes::Box()->rough, red);
         outline._player = player;
         fighter.ragdoll._partsOfTheLiving.push_back(outline);
+        return outline;
     };
     const CharacterFigure& figure = fighter.figure;
     for (const CharacterFigure::Side& side : figure.sides) {
-        add(*side.arm, {0, -0.11f, 0}, {0.17f, 0.35f, 0.19f});
-        add(*side.forearm, {0, -0.15f, 0}, {0.15f, 0.33f, 0.16f});
-        add(*side.thigh, {0, -0.19f, 0}, {0.2f, 0.42f, 0.22f});
-        add(*side.shin, {0, -0.15f, 0}, {0.18f, 0.34f, 0.21f});
-        add(*side.foot, {0, -0.04f, 0.04f}, {0.2f, 0.12f, 0.33f});
+        add(*side.arm, {0, -0.11f, 0}, {0.16f, 0.35f, 0.18f});
+        add(*side.forearm, {0, -0.15f, 0}, {0.14f, 0.33f, 0.155f});
+        add(*side.thigh, {0, -0.19f, 0}, {0.19f, 0.42f, 0.21f});
+        add(*side.shin, {0, -0.15f, 0}, {0.17f, 0.34f, 0.2f});
     }
     add(figure.head, {0, 0.17f, 0}, {0.34f, 0.34f, 0.33f});
-    add(figure.head, {0, 0.35f, -0.02f}, {0.38f, 0.1f, 0.37f});  // the hair
-    add(figure.torso, {0, 0.2f, 0}, {0.45f, 0.5f, 0.27f});
-    add(figure.torso, {0, 0.27f, -0.2f}, {0.32f, 0.36f, 0.17f});  // the backpack
+    add(figure.head, {0, 0.16f, -0.02f}, {0.39f, 0.09f, 0.07f});  // the ears
+    add(figure.torso, {0, 0.2f, 0}, {0.44f, 0.5f, 0.27f});
+    add(figure.torso, {0, 0.27f, -0.2f}, {0.33f, 0.36f, 0.17f});  // the backpack
+    for (const auto& boots : figure.skin.boots) {
+        for (const Ref<Renderer>& worn : boots->renderers) {
+            const Mesh& mesh = *worn->Object().Get<MeshRenderer>()->mesh;
+            add(worn->Object(), mesh.center, mesh.halfSize * 2.f)._worn = worn;
+        }
+    }
+    for (const auto& head : figure.skin.heads) {
+        OutlineRenderer& outline = add(head->Object(), Zero, One);
+        outline.mesh = head->Object().Get<MeshRenderer>()->mesh;  // a box would stand out beside round hats
+        outline.sharedMaterials = {red, red};
+        outline._worn = head->renderers.front();
+    }
 }
 
 TextDMG& Content::AddDamageNumber(SceneObject& parent, float height) {

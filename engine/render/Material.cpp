@@ -22,8 +22,8 @@ std::shared_ptr<Material> Material::Make(const Color& color, const Color& glow) 
     return material;
 }
 
-std::shared_ptr<Material> Material::MakeUnlit(const Color& color) {
-    auto material = Make(color);
+std::shared_ptr<Material> Material::MakeUnlit(const Color& color, const Color& glow) {
+    auto material = Make(color, glow);
     material->shader = Shader::Find("Unlit");
     return material;
 }

@@ -29,7 +29,7 @@ public:
     /// A lit surface of one colour, the usual case. An alpha below 1 makes it transparent.
     static std::shared_ptr<Material> Make(const Color& color, const Color& glow = Color::Clear);
     /// Shows its colour whatever the light.
-    static std::shared_ptr<Material> MakeUnlit(const Color& color);
+    static std::shared_ptr<Material> MakeUnlit(const Color& color, const Color& glow = Color::Clear);
 
     std::string name;
     const Shader* shader;
