@@ -30,7 +30,13 @@ CharacterShapes::Part Join(Pieces pieces, const Color& color = Color::White) {
     const auto own = std::ranges::partition(pieces, IsShade).begin();
     for (auto piece = pieces.begin(); piece != pieces.end(); ++piece) {
         if (piece == own && piece != pieces.begin()) mesh.NextPart();
-        mesh.Add(*solids[piece->form], piece->position, piece->size, piece->color, Euler(piece->degrees));
+        const Mesh& solid = *solids[piece->form];
+        const Quaternion turn = Euler(piece->degrees);
+        if (Length(piece->size) < 0.09f) {
+            mesh.AddDetail(*solid.rough, piece->position, piece->size, piece->color, turn);
+        } else {
+            mesh.Add(solid, piece->position, piece->size, piece->color, turn);
+        }
     }
     return {mesh.Build(), Material::Make(color)};
 }

@@ -238,7 +238,7 @@ void BuildFoundrySurroundings(SceneObject& place) {
         SceneObject& works = AddGroup(place, "Works", Euler(0, 36.f * i + 10, 0) * Forward * 58.f, 36.f * i + 10);
         const Block block{.size = {18, 15 + 4.f * (i % 3), 10}};
         AddDecor(works, OwnFoundry().iron, block);
-        AddWindows(works, Colors().lamp, block, {1.3f, 1.6f});
+        AddWindows(works, Colors().lamp, block, {1.3f, 1.6f}, 1);
         if (i % 2) AddDecor(works, OwnFoundry().brick, {.base = {12, 0, 0}, .size = {3, 36, 3}, .form = Form::Column});
     }
     Effects::AddPlume(place, Up * 14.f, 22,

@@ -258,7 +258,7 @@ void BuildHarbourSurroundings(SceneObject& place) {
         AddDecor(place, OwnHarbour().sea, {{side * (harbourReach.x + 150.8f), -2.8f, 0}, {300, 1, 600}});
         AddDecor(place, Colors().stone, {{0, -3, side * (harbourReach.y + 136)}, {harbourReach.x * 2 + 1.6f, 3, 272}});
         SceneObject& ship = AddGroup(place, "Ship", {side * 62, -1.8f, side * -22}, side * 14);
-        AddRenderer(ship, Freighter(), {Colors().white}).castsShadow = false;
+        AddRenderer(ship, Freighter(), {Colors().backdrop}).castsShadow = false;
     }
     SceneObject& lighthouse = AddGroup(place, "Lighthouse", {52, -2, 16});
     AddDecor(lighthouse, Colors().sand, {.base = -Up * 3.f, .size = {16, 6, 14}, .form = Form::Ball});

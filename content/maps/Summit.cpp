@@ -280,14 +280,12 @@ const MeshRef& Mountain() {
 }
 
 void BuildSummitSurroundings(SceneObject& place) {
-    const MaterialRef matte = Paint("Mountain", 0xFFFFFF);
-    matte->shader = Shader::Find("Vertex Lit");
     for (int i = 0; i < 11; ++i) {
         const float width = 45 + float(i * 7 % 4) * 8, distance = 105 + float(i % 3) * 22;
         SceneObject& mountain =
             AddGroup(place, "Mountain", Euler(0, 33.f * i, 0) * Forward * distance + Up * (width - 30), 100.f * i);
         mountain.SetLocalScale({width, width * 2.1f, width});
-        AddRenderer(mountain, Mountain(), {matte}).castsShadow = false;
+        AddRenderer(mountain, Mountain(), {Colors().backdrop}).castsShadow = false;
     }
     for (float side : {-1.f, 1.f}) {
         // Around the pagoda and the shrines, since flakes fall through roofs.

@@ -118,16 +118,16 @@ void Content::AddRailing(SceneObject& place, const MaterialRef& material, const 
     });
 }
 
-void Content::AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& size) {
+void Content::AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& size,
+                         int panes) {
     const glm::ivec2 count(Vector2(front.size) / (size * 1.7f));
-    const Vector2 step = Vector2(front.size) / Vector2(count);
+    const Vector2 step = Vector2(front.size) / Vector2(count), pane = size / float(panes);
     MeshBuilder mesh("Windows");
     for (int i = 0; i < count.x * count.y; ++i) {
-        const Vector2 at = (Vector2(i % count.x, i / count.x) + 0.5f) * step;
-        for (const Vector2& corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)}) {
-            const Vector2 middle = at + corner * size * 0.27f;
-            mesh.Add(*Shapes::Quad(), {middle.x - front.size.x / 2, middle.y, -front.size.z / 2 - 0.03f},
-                     {size * 0.46f, 1});
+        const Vector2 corner = (Vector2(i % count.x, i / count.x) + 0.5f) * step - size / 2.f;
+        for (int j = 0; j < panes * panes; ++j) {
+            const Vector2 at = corner + (Vector2(j % panes, j / panes) + 0.5f) * pane;
+            mesh.Add(*Shapes::Quad(), {at.x - front.size.x / 2, at.y, -front.size.z / 2 - 0.03f}, {pane - 0.09f, 1});
         }
     }
     SceneObject& windows = AddGroup(place, "Windows", front.base, front.yaw);

@@ -47,7 +47,8 @@ SceneObject& AddBuilding(SceneObject& place, const Building& building);
 void AddStairs(SceneObject& place, const MaterialRef& material, Block stairs);
 /// Level. Stops bodies that don't jump, and no shots.
 void AddRailing(SceneObject& place, const MaterialRef& material, const Vector3& from, const Vector3& to);
-/// Rows of windows with four panes each, on the side of a block that faces its own -z.
-void AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& size);
+/// Rows of windows on the side of a block that faces its own -z. From afar, the lines between panes would flicker.
+void AddWindows(SceneObject& place, const MaterialRef& material, const Block& front, const Vector2& size,
+                int panes = 2);
 
 }  // namespace Content

@@ -98,19 +98,10 @@ void Content::AddCrystal(SceneObject& place, const Vector3& middle) {
 
 void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, float yaw) {
     static const auto& shape = *new MeshRef([] {
-        constexpr Color batten{0.72f, 0.68f, 0.64f}, gap{0.42f, 0.38f, 0.34f}, pale{0.93f, 0.92f, 0.9f};
-        const Mesh& box = *Shapes::Box()->rough;
+        constexpr Color batten{0.72f, 0.68f, 0.64f}, gap{0.4f, 0.36f, 0.32f}, lid{0.88f, 0.86f, 0.84f};
+        const Mesh &box = *Shapes::Box()->rough, &line = *Shapes::Quad();
         MeshBuilder crate("Crate");
-        crate.Add(box, Zero, Vector3(0.9f), gap);
-        for (int board = 0; board < 4; ++board) {
-            const float at = 0.19f * (float(board) - 1.5f);
-            const Color& tone = board % 2 ? pale : Color::White;
-            crate.Add(box, {0, at, 0}, {0.95f, 0.172f, 0.95f}, tone);
-            crate.Add(box, {at, 0.44f, 0}, {0.172f, 0.07f, 0.8f}, tone);  // of the lid
-        }
-        // Each shows on two sides.
-        crate.Add(box, Zero, {1.1f, 0.12f, 0.98f}, batten, Euler(0, 0, 45));
-        crate.Add(box, Zero, {0.98f, 0.12f, 1.1f}, batten, Euler(45, 0, 0));
+        // From the outside in, so that nothing is drawn where something else will cover it.
         for (float a : {-0.44f, 0.44f}) {
             for (float b : {-0.44f, 0.44f}) {
                 crate.Add(box, {a, 0, b}, {0.12f, 1, 0.12f}, batten);
@@ -118,6 +109,17 @@ void Content::AddCrate(SceneObject& place, const Vector3& foot, float size, floa
                 crate.Add(box, {a, b, 0}, {0.12f, 0.12f, 0.76f}, batten);
             }
         }
+        for (float yaw : {0.f, 90.f, 180.f, 270.f}) {
+            const Quaternion side = Euler(0, yaw, 0);
+            crate.AddDetail(line, side * Vector3(0, 0, -0.49f), {1.1f, 0.12f, 1}, batten, side * Euler(0, 0, 45));
+            for (float y : {-0.19f, 0.f, 0.19f}) {
+                crate.AddDetail(line, side * Vector3(0, y, -0.478f), {0.76f, 0.02f, 1}, gap, side);
+            }
+        }
+        for (float z : {-0.285f, 0.095f}) {
+            crate.AddDetail(line, {0, 0.478f, z}, {0.76f, 0.19f, 1}, lid, Euler(90, 0, 0));
+        }
+        crate.Add(box, Zero, Vector3(0.95f));
         return crate.Build();
     }());
     Add(place, Colors().wood, {.base = foot, .size = Vector3(size), .yaw = yaw}).Get<MeshRenderer>()->mesh = shape;
@@ -128,9 +130,9 @@ void Content::AddBarrel(SceneObject& place, const Vector3& foot, const MaterialR
         constexpr Color rib{0.86f, 0.86f, 0.86f};
         const Mesh& round = *Shapes::Cylinder();
         MeshBuilder barrel("Barrel");
-        barrel.Add(round, Zero, {1, 0.98f, 1});
-        for (float y : {-0.47f, -0.24f, 0.24f, 0.47f}) barrel.Add(round, {0, y, 0}, {1.05f, 0.06f, 1.05f}, rib);
-        barrel.Add(round, {0, 0.49f, 0}, {0.9f, 0.03f, 0.9f});  // the lid
+        // The uppermost is the lid.
+        for (float y : {0.47f, 0.25f, -0.25f}) barrel.AddDetail(round, {0, y, 0}, {1.05f, 0.06f, 1.05f}, rib);
+        barrel.Add(round, Zero, {1, 0.99f, 1});
         barrel.NextPart().Add(round, Zero, {1.04f, 0.15f, 1.04f});
         return barrel.Build();
     }());

@@ -34,6 +34,12 @@ MaterialRef Content::Laid(const char* name, uint32_t color, const Vector2& piece
                    1.f / (piece * Vector2(Patterns::PiecesInCourse, Patterns::CourseCount)));
 }
 
+static MaterialRef Backdrop() {
+    MaterialRef material = Content::Paint("Backdrop", 0xFFFFFF);
+    material->shader = Shader::Find("Vertex Lit");
+    return material;
+}
+
 const Content::Paints& Content::Colors() {
     static const auto& paints = *new Paints{
         .paving = Tiled("Paving", 0xE9DFCB, 0.5f),
@@ -58,6 +64,7 @@ const Content::Paints& Content::Colors() {
         .crystal = Glowing("Crystal", 0x7DF3FF, 0x35C8E6),
         .water = Paint("Water", 0x3FC1E8, 0.62f),
         .glass = Paint("Glass", 0xA9E6FF, 0.35f),
+        .backdrop = Backdrop(),
     };
     return paints;
 }

@@ -14,6 +14,7 @@ struct Paints {
     Material navy, teal, orange, yellow, pink;
     Material lamp, crystal;  ///< these glow
     Material water, glass;   ///< one sees through them
+    Material backdrop;       ///< for meshes far away, in colours of their own
 };
 
 const Paints& Colors();

@@ -61,6 +61,12 @@ MeshBuilder& MeshBuilder::Add(const Mesh& solid, const Vector3& position, const 
     return *this;
 }
 
+MeshBuilder& MeshBuilder::AddDetail(const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color,
+                                    const Quaternion& rotation) {
+    Append(_mesh, solid, position, size, color, rotation);
+    return *this;
+}
+
 MeshBuilder& MeshBuilder::NextPart() {
     BeginPart(_mesh);
     BeginPart(_rough);

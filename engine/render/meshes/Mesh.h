@@ -45,6 +45,9 @@ public:
 
     MeshBuilder& Add(const Mesh& solid, const Vector3& position, const Vector3& size, const Color& color = Color::White,
                      const Quaternion& rotation = Identity);
+    /// The same for what nobody misses from afar and in shadows.
+    MeshBuilder& AddDetail(const Mesh& solid, const Vector3& position, const Vector3& size,
+                           const Color& color = Color::White, const Quaternion& rotation = Identity);
     /// What is added from here on belongs to the renderer's next material.
     MeshBuilder& NextPart();
     MeshRef Build();
