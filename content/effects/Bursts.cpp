@@ -34,7 +34,7 @@ static void AddSparks(SceneObject& effect, int count, uint32_t color, float spee
 static void AddFireball(SceneObject& effect, int count, Spread lifetime) {
     const Gradient heat({{0, {1, 1, 0.75f}}, {0.25f, {1, 0.85f, 0.2f}}, {0.6f, {1, 0.5f, 0.1f}}, {1, {0.45f, 0.16f, 0.1f}}},
                         {{0.85f, 1}, {1, 0}});
-    AddBurst(effect, "Fire", count, {.picture = Blazes(), .colors = heat, .lifetime = lifetime, .size = {0.5f, 0.8f},
+    AddBurst(effect, "Fire", count, {.puffs = Blazes(), .colors = heat, .lifetime = lifetime, .size = {0.5f, 0.8f},
         .growth = {1.2f, 0.15f}, .swell = 0.2f, .speed = {2, 4.5f}, .radius = 0.2f, .gravity = -0.15f, .drag = 7, .spin = 30});
 }
 
@@ -44,7 +44,7 @@ static Gradient Smoke(float from, float to) {
 }
 
 ParticleSystem& AddExplosion(SceneObject& parent, float radius, float blastRadius) {
-    ParticleSystem& smoke = AddBurst(parent, "Explosion", 7, {.picture = Puffs(), .colors = Smoke(0.2f, 0.45f),
+    ParticleSystem& smoke = AddBurst(parent, "Explosion", 7, {.puffs = Puffs(), .colors = Smoke(0.2f, 0.45f),
         .lifetime = {0.7f, 1.1f}, .size = {0.45f, 0.7f}, .growth = {1.3f, 0.15f}, .swell = 0.3f, .speed = {1.5f, 3}, .radius = 0.2f,
         .gravity = -0.4f, .drag = 5, .spin = 20});
     SceneObject& effect = smoke.Object();
@@ -59,7 +59,7 @@ ParticleSystem& AddExplosion(SceneObject& parent, float radius, float blastRadiu
 ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius) {
     const Color cold = Color::Rgb(color), hot = Lerp(cold, Color::White, 0.5f);
     const Gradient heat({{0, {hot.r, hot.g, hot.b}}, {0.35f, {cold.r, cold.g, cold.b}}}, {{0.75f, 1}, {1, 0}});
-    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 8, {.picture = Puffs(), .colors = heat,
+    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 8, {.puffs = Puffs(), .colors = heat,
         .lifetime = {0.2f, 0.6f}, .size = {0.28f, 0.42f}, .growth = {1.2f, 0.1f}, .swell = 0.2f, .speed = {1.5f, 3.3f}, .radius = 0.1f,
         .drag = 7, .spin = 30});
     SceneObject& effect = plasma.Object();
@@ -71,7 +71,7 @@ ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius
 }
 
 ParticleSystem& AddFlash(SceneObject& parent) {
-    ParticleSystem& smoke = AddBurst(parent, "Flash", 4, {.picture = Puffs(), .colors = Smoke(1, 0.85f),
+    ParticleSystem& smoke = AddBurst(parent, "Flash", 4, {.puffs = Puffs(), .colors = Smoke(1, 0.85f),
         .lifetime = {0.6f, 0.9f}, .size = {0.4f, 0.6f}, .growth = {1.3f, 0.2f}, .swell = 0.3f, .speed = {3, 6}, .gravity = -0.3f,
         .drag = 4, .spin = 20});
     SceneObject& effect = smoke.Object();
@@ -84,7 +84,7 @@ ParticleSystem& AddFlash(SceneObject& parent) {
 }
 
 ParticleSystem& AddFrostBurst(SceneObject& parent) {
-    ParticleSystem& mist = AddBurst(parent, "Frost", 4, {.picture = Puffs(), .colors = Fading(0xD0F4FF, 0x6FC8FF, 1, 0.7f),
+    ParticleSystem& mist = AddBurst(parent, "Frost", 4, {.puffs = Puffs(), .colors = Fading(0xD0F4FF, 0x6FC8FF, 1, 0.7f),
         .lifetime = {0.35f, 0.7f}, .size = {0.3f, 0.45f}, .growth = {1.3f, 0.2f}, .swell = 0.3f, .speed = {2, 4}, .gravity = 0.1f, .drag = 5,
         .spin = 30});
     SceneObject& effect = mist.Object();
@@ -96,7 +96,7 @@ ParticleSystem& AddFrostBurst(SceneObject& parent) {
 }
 
 ParticleSystem& AddBottleBurst(SceneObject& parent) {
-    ParticleSystem& smoke = AddBurst(parent, "Bottle burst", 3, {.picture = Puffs(), .colors = Smoke(0.2f, 0.45f), .lifetime = {0.6f, 0.9f},
+    ParticleSystem& smoke = AddBurst(parent, "Bottle burst", 3, {.puffs = Puffs(), .colors = Smoke(0.2f, 0.45f), .lifetime = {0.6f, 0.9f},
         .size = {0.3f, 0.5f}, .growth = {1.3f, 0.2f}, .swell = 0.3f, .speed = {1, 2}, .gravity = -0.5f, .drag = 3, .spin = 20});
     SceneObject& effect = smoke.Object();
     AddFireball(effect, 8, {0.2f, 0.45f});
@@ -106,7 +106,7 @@ ParticleSystem& AddBottleBurst(SceneObject& parent) {
 }
 
 ParticleSystem& AddPaintSplash(SceneObject& parent) {
-    ParticleSystem& mist = AddBurst(parent, "Splash", 2, {.picture = Puffs(), .colors = Fading(0xFFFFFF, 0xFFFFFF, 1, 0.5f),
+    ParticleSystem& mist = AddBurst(parent, "Splash", 2, {.puffs = Puffs(), .colors = Fading(0xFFFFFF, 0xFFFFFF, 1, 0.5f),
         .lifetime = {0.2f, 0.45f}, .size = 0.24f, .growth = {1, 0.4f}, .swell = 0.3f, .speed = 0.3f, .spin = 30});
     AddBurst(mist.Object(), "Drops", 10, {.picture = Drop(), .colors = Fading(0xFFFFFF, 0xFFFFFF, 1, 0.7f),
         .lifetime = {0.25f, 0.45f}, .size = {0.025f, 0.06f}, .speed = {1.5f, 3.5f}, .cone = 65, .gravity = 1, .stretch = 0.015f})

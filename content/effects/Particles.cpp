@@ -8,9 +8,8 @@ namespace {
 
 ParticleSystem& AddSystem(SceneObject& parent, std::string name, const Effects::Spray& spray) {
     SceneObject& object = SceneObject::Create(std::move(name), &parent);
-    object.Add<ParticleRenderer>().SetSharedMaterial(Effects::FlatMaterial(spray.picture, spray.glows));
-    // These are lit from above, so they only tilt.
-    const bool isPuff = spray.picture == EffectPictures::Puffs() || spray.picture == EffectPictures::Blazes();
+    object.Add<ParticleRenderer>().SetSharedMaterial(
+        Effects::FlatMaterial(spray.puffs ? spray.puffs : spray.picture, spray.glows));
     return object.Add<ParticleSystem>([&](ParticleSystem& system) {
         ParticleSettings& settings = system.settings;
         settings.colorOverLife = spray.colors;
@@ -19,8 +18,8 @@ ParticleSystem& AddSystem(SceneObject& parent, std::string name, const Effects::
         settings.sizeOverLife = spray.growth;
         settings.swell = spray.swell;
         settings.startSpeed = spray.speed;
-        settings.startRotation = isPuff ? Spread{-25, 25} : Spread{0, spray.spin != 0 ? 360.f : 0};
-        settings.tiles = isPuff ? 2 : 1;
+        settings.startRotation = spray.puffs ? Spread{-25, 25} : Spread{0, spray.spin != 0 ? 360.f : 0};
+        settings.tiles = spray.puffs ? 2 : 1;
         settings.shape = spray.cone > 0 ? EmitterShape::Cone : EmitterShape::Sphere;
         settings.radius = spray.radius;
         settings.angle = spray.cone;

@@ -14,6 +14,7 @@ using engine::SceneObject;
 /// The look and motion of particles, in metres and seconds at a scale of 1.
 struct Spray {
     EffectPictures::Picture picture = nullptr;  ///< a soft dot without one
+    EffectPictures::Picture puffs = nullptr;    ///< instead of it: four in one, lit from above, so they only tilt
     bool glows = false;                         ///< additive blending
     engine::Gradient colors = {Color::White, Color::White.WithAlpha(0)};
     engine::Spread lifetime = 1;

@@ -189,7 +189,7 @@ RPGBulletModelView& AddRocket(SceneObject& bullet) {
     view._flyFier->SetLocalPosition(-Forward * (mesh->halfSize.z + 0.05f));
     AddGlow(*view._flyFier, 0xFFC040, 0.35f);
     AddTrail(*view._flyFier, Color::Rgb(0xFFB030), 0.2f, 0.06f);
-    const Spray smoke{.picture = Puffs(),
+    const Spray smoke{.puffs = Puffs(),
                       .colors = Fading(0xB0ACA4, 0x9A9EA4, 0.3f),
                       .lifetime = {0.4f, 0.7f},
                       .size = {0.18f, 0.32f},
