@@ -29,7 +29,7 @@ void MusicRoundController::OnDisable() {
 void MusicRoundController::OnChangeState(ShooterModeStatus state) {
     _isActive = state == ShooterModeStatus::GameRun;
     if (_isActive) _currentMusics = _musics;
-    if (state == ShooterModeStatus::GameStartPause || state == ShooterModeStatus::GameFinish) _audioSource->Stop();
+    if (state == ShooterModeStatus::GameStartPause) _audioSource->Stop();
 }
 
 void MusicRoundController::OnChangeTime(int32_t time) {
@@ -38,6 +38,5 @@ void MusicRoundController::OnChangeTime(int32_t time) {
     if (due == _currentMusics.end()) return;
     due->Clip.SetInAudio(*_audioSource);
     _audioSource->Play();
-    _audioSource->SetPlayTime(float(due->StartTime - time));  // for who joins late, or plays shorter rounds
     _currentMusics.erase(due);
 }

@@ -193,10 +193,7 @@ TEST_F(MatchPanelsTest, RoundMusicStartsOnePieceWithEachTickOfARunningRound) {
             EXPECT_EQ(source.clip, piece.Clip.clip);
             EXPECT_TRUE(source.IsPlaying());
         }
-        EXPECT_EQ(source.PlayTime(), 5);  // the last piece has 15 seconds, and ends with the round
     }
-    GameShoteorStatus::SetState(ShooterModeStatus::GameFinish);
-    EXPECT_FALSE(source.IsPlaying());
 }
 
 TEST_F(MatchPanelsTest, AFlashInViewHoldsThenFades) {
