@@ -17,7 +17,7 @@ void BulletView::Reset() {
 
 void BulletView::Play(ParticleSystem& effect) {
     constexpr float reach = 3;
-    const Vector3 start = effect.Object().Position() + Up * 0.2f;
+    const Vector3 start = effect.Object().Position() + Up * 0.05f;
     const auto ground = Physics::Raycast(start, -Up, reach, Expandings::EnvironmentMask(), TriggerQuery::Ignore);
     for (const Ref<ParticleSystem>& layer : effect.Object().GetAllInChildren<ParticleSystem>()) {
         const bool moves = layer->settings.startSpeed.max > 0;
