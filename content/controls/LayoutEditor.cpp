@@ -243,5 +243,7 @@ UI::Window& Content::AddLayoutEditor() {
         AddTopBar(canvas, window);
         window._dialog = AddQuestion(canvas);
         window._toast = AddMessage(canvas);
+        window._attackIcon = SpriteOf(Icon::Attack);
+        window._grenadeIcon = SpriteOf(Icon::Grenade);
     });
 }

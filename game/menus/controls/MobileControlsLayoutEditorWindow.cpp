@@ -77,8 +77,9 @@ void Editor::RefreshTopBar() {
     Offer(*_deleteButton, !IsBuiltIn());
     Offer(*_addButton, !IsPending() && Service::CanCreateCustom());
     _autoCombatPanel->Set(_work.autoShooting, _work.autoAim, IsBuiltInIntact());
-    _stage->View(ControlId::Attack)
-        .SetLabel(_work.autoShooting ? "Layout_Control_AttackGrenades" : "Layout_Control_Attack");
+    LayoutEditorControlView& attack = _stage->View(ControlId::Attack);
+    attack._icon->sprite = _work.autoShooting ? _grenadeIcon : _attackIcon;
+    attack.SetLabel(_work.autoShooting ? "Layout_Control_AttackGrenades" : "Layout_Control_Attack");
 }
 
 std::vector<LayoutEditorPresetEntry> Editor::BuildEntries() const {

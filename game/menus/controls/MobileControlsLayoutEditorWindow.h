@@ -20,6 +20,8 @@ public:
     engine::Ref<engine::PushButton> _addButton;
     engine::Ref<engine::PushButton> _deleteButton;
     engine::Ref<engine::PushButton> _closeButton;
+    engine::SpriteRef _attackIcon;
+    engine::SpriteRef _grenadeIcon;  ///< on the attack button while guns fire by themselves
 
     ControlState State() const override { return ControlState::DontMoveAndRotate; }
     bool CloseOnScreenChange() const override { return false; }

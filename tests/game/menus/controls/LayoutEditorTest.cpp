@@ -107,8 +107,10 @@ TEST_F(LayoutEditor, SavesAnEditedPresetAsANewOneWhichTheControlsFollowOnEverySc
 
 TEST_F(LayoutEditor, RearrangesOnlyAnUntouchedPresetForAutomaticFire) {
     const Vector2 automatic = View(ControlId::Attack).Center();
+    const SpriteRef grenade = View(ControlId::Attack)._icon->sprite;
     Press("Layout_AutoShooting");
     EXPECT_NE(View(ControlId::Attack).Center(), automatic);
+    EXPECT_NE(View(ControlId::Attack)._icon->sprite, grenade);
     Press("Layout_AutoShooting");
     EXPECT_FALSE(IsDirty());
     Press("Layout_AutoAim");
