@@ -19,6 +19,10 @@ namespace {
 constexpr const char* folder = "/usr/share/fonts/truetype/";
 constexpr const char* files[] = {"open-sans/OpenSans-Regular.ttf", "open-sans/OpenSans-ExtraBold.ttf",
                                  "open-sans/OpenSans-Italic.ttf", "open-sans/OpenSans-ExtraBoldItalic.ttf"};
+/// Below this size in pixels, the gaps in extra bold letters fill up, so thinner ones are drawn in their place.
+constexpr float smallSizes = 20;
+constexpr const char* smallFiles[] = {nullptr, "open-sans/OpenSans-Bold.ttf", nullptr,
+                                      "open-sans/OpenSans-BoldItalic.ttf"};
 /// For all typefaces: symbols and most alphabets, Japanese letters, emoji, Chinese and Korean letters, Thai letters.
 constexpr const char* fallbackFiles[] = {"dejavu/DejaVuSansCondensed.ttf", "vlgothic/VL-Gothic-Regular.ttf",
                                          "ancient-scripts/Symbola_hint.ttf", "wqy/wqy-microhei.ttc", "tlwg/Loma.ttf"};
@@ -61,6 +65,11 @@ struct Font::Library {
 
     bool Has(char32_t character) const { return FT_Get_Char_Index(face, character) != 0; }
 
+    float Advance(char32_t character) const {
+        FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
+        return static_cast<float>(face->glyph->metrics.horiAdvance) * unit;
+    }
+
     /// The first one when none has the character: it draws a box, which newer releases of Open Sans lack.
     static Library* FindFallback(char32_t character) {
         static Library* libraries[std::size(fallbackFiles)] = {};
@@ -93,9 +102,9 @@ Font& Font::Get(FontFace face) {
     return *fonts[index];
 }
 
-Font::Font(FontFace face)
-    : _library(std::make_unique<Library>(files[static_cast<size_t>(face)])),
-      _isBold(face == FontFace::Bold || face == FontFace::BoldItalic) {}
+Font::Font(FontFace face) : _library(std::make_unique<Library>(files[static_cast<size_t>(face)])) {
+    if (const char* file = smallFiles[static_cast<size_t>(face)]) _smallBold = std::make_unique<Library>(file);
+}
 
 Font::~Font() = default;
 
@@ -109,11 +118,7 @@ Font::Library& Font::LibraryOf(char32_t character) const {
 
 float Font::Advance(char32_t character) {
     auto [entry, isNew] = FindOrAdd(_advances, character);
-    if (isNew && !IsLeftOut(*this, character)) {
-        const Library& library = LibraryOf(character);
-        FT_Load_Glyph(library.face, FT_Get_Char_Index(library.face, character), FT_LOAD_NO_SCALE);
-        entry->second = static_cast<float>(library.face->glyph->metrics.horiAdvance) * library.unit;
-    }
+    if (isNew && !IsLeftOut(*this, character)) entry->second = LibraryOf(character).Advance(character);
     return entry->second;
 }
 
@@ -131,13 +136,17 @@ float Font::Kerning(char32_t left, char32_t right) {
 
 GlyphPicture Font::Draw(char32_t character, float pixels, float shift, float outline) {
     if (IsLeftOut(*this, character)) return {};
-    Library& library = LibraryOf(character);
-    FT_Face face = library.face;
-    library.SetPixels(pixels);
+    Library* library = &LibraryOf(character);
+    const bool isSmall = pixels < smallSizes, lacksBold = _smallBold && library != _library.get();
+    if (isSmall && _smallBold && !lacksBold) {
+        library = _smallBold.get();
+        shift += (Advance(character) - library->Advance(character)) / 2 * pixels;  // in the middle of the same width
+    }
+    FT_Face face = library->face;
+    library->SetPixels(pixels);
     // Light hinting sharpens the horizontal strokes and leaves the widths alone.
     if (FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
-    const bool lacksBold = _isBold && &library != _library.get();
-    if (lacksBold) FT_Outline_Embolden(&face->glyph->outline, To26Dot6(pixels / 24));
+    if (lacksBold) FT_Outline_Embolden(&face->glyph->outline, To26Dot6(pixels / (isSmall ? 48 : 24)));
     FT_Outline_Translate(&face->glyph->outline, To26Dot6(shift), 0);
     FT_Glyph glyph = nullptr;
     if (FT_Get_Glyph(face->glyph, &glyph)) return {};

@@ -44,7 +44,7 @@ private:
     Library& LibraryOf(char32_t character) const;
 
     std::unique_ptr<Library> _library;
-    bool _isBold;
+    std::unique_ptr<Library> _smallBold;  ///< for small letters of a bold typeface
     std::unordered_map<char32_t, float> _advances;
     std::unordered_map<uint64_t, float> _kernings;
 };
