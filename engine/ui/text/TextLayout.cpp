@@ -93,7 +93,7 @@ private:
             pen += _layout.places[i].advance;
             // A rounding error must not wrap a text in a box of exactly its own width.
             if (_setting.wraps && pen > _room.x + 0.01f && !IsSpace(code) && i > first) {
-                if (lastBreak > first) return lastBreak;
+                if (lastBreak > first) return LeaveNoWordAlone(first, lastBreak);
                 _layout.breaksWords = true;
                 return i;
             }
@@ -102,6 +102,19 @@ private:
             if (MayBreakAfter(code) && !isJoined) lastBreak = i + 1;
         }
         return _text.characters.size();
+    }
+
+    /// A paragraph's last word isn't left alone on its line where the word before it has room there, too.
+    size_t LeaveNoWordAlone(size_t first, size_t end) const {
+        const auto codeAt = [&](size_t i) { return _text.characters[i].code; };
+        size_t before = end - 1, last = end;
+        while (before > first && !MayBreakAfter(codeAt(before - 1))) --before;
+        while (last < _text.characters.size() && !MayBreakAfter(codeAt(last))) ++last;
+        const bool isLastWord = last == _text.characters.size() || codeAt(last) == '\n';
+        if (!isLastWord || !IsSpace(codeAt(end - 1)) || before == first) return end;
+        float width = 0;
+        for (size_t i = before; i < last; ++i) width += _layout.places[i].advance;
+        return width > _room.x ? end : before;
     }
 
     /// False when there is no room for it.

@@ -4,6 +4,8 @@
 #include "engine/ui/text/GlyphAtlas.h"
 #include "tests/support/Frames.h"
 
+#include <numeric>
+
 namespace engine {
 namespace {
 
@@ -89,6 +91,13 @@ TEST_F(Labels, LinesBreakAtSpacesAndNowhereElseIfThatWillDo) {
     EXPECT_EQ(label.LaidOutEnd(), 0u);
 }
 
+TEST_F(Labels, LeaveNoWordAloneOnAParagraphsLastLine) {
+    Label& label = Add("round by", {1000, 200});
+    label.Rect().SetWidth(label.PreferredWidth());
+    label.SetText("round by round\nround by round by round");
+    EXPECT_THAT(LineEnds(label), testing::ElementsAre(6, 15, 24, 30, 38));
+}
+
 TEST_F(Labels, SetJapaneseWithoutSpacesAndKeepItsMarksOffTheHeadOfALine) {
     EXPECT_TRUE(Font::Get(FontFace::Bold).Has(U'接'));
     for (char32_t emoji : U"😀😂🤣😍🤔👍🔥💀🎉") EXPECT_TRUE(!emoji || Font::Get(FontFace::Bold).Has(emoji));
@@ -106,6 +115,18 @@ TEST(Fonts, LeaveOutTheMarksThatTheyLackButNotTheLetters) {
     EXPECT_EQ(font.Draw(rareMark, 24).width, 0);
     EXPECT_GT(font.Draw(acute, 24).width, 0);
     EXPECT_GT(font.Draw(rareLetter, 24).width, 0);
+}
+
+TEST(Fonts, KeepTheDotsOfSmallBoldLettersApart) {
+    for (float pixels = 12; pixels < 24; ++pixels) {
+        const GlyphPicture letter = Font::Get(FontFace::Bold).Draw(U'i', pixels);
+        std::vector<int> rows;
+        for (auto row = letter.coverage.begin(); row != letter.coverage.end(); row += letter.width) {
+            rows.push_back(std::accumulate(row, row + letter.width, 0));
+        }
+        const int gap = *std::min_element(rows.begin() + 1, rows.begin() + letter.height / 2);
+        EXPECT_LT(gap * 2, std::ranges::max(rows)) << pixels;
+    }
 }
 
 TEST(Fonts, FreeTheGlyphsOfTextsThatAreGone) {
