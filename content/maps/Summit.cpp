@@ -6,7 +6,7 @@
 #include "content/sounds/Ambience.h"
 #include "content/sounds/OneShot.h"
 #include "engine/audio/Waves.h"
-#include "engine/render/meshes/Shapes.h"
+#include "engine/math/Random.h"
 
 using namespace engine;
 using namespace engine::waves;
@@ -255,26 +255,43 @@ void AddSnowfall(SceneObject& place, const Vector2& middle, const Vector2& size)
     snowfall.duration = 8;
 }
 
-/// Boxes that stand on a corner, below the origin, each with a cap of snow.
+/// Below the origin, and so deep that nobody sees its foot. Every other side is a ridge, and the snow ends in a jagged
+/// line.
 const MeshRef& Mountain() {
     static const auto& mesh = *new MeshRef([] {
+        constexpr int sides = 14;
         constexpr struct {
-            Vector3 top;
-            float size, yaw;
-        } peaks[] = {{{0, 0, 0}, 1, 0},
-                     {{0.36f, -0.2f, 0.1f}, 0.8f, 50},
-                     {{-0.3f, -0.3f, 0.3f}, 0.85f, 20},
-                     {{-0.1f, -0.24f, -0.36f}, 0.8f, 85}};
-        MeshBuilder mountain("Mountain");
-        for (const auto& [top, size, yaw] : peaks) {
-            const Quaternion turn = Euler(0, yaw, 0) * FromTo(One, Up);
-            const auto add = [&](const Vector3& tip, const Vector3& box, uint32_t color) {
-                mountain.Add(*Shapes::Box()->rough, tip - turn * (box / 2.f), box, Color::Rgb(color), turn);
-            };
-            add(top, Vector3(size), 0x1E2F5E);
-            add(top + Up * 0.008f, Vector3(0.3f, 0.19f, 0.25f) * size, 0xE4ECF7);
+            float depth, radius;
+        } rings[] = {{0, 0}, {0.08f, 0.05f}, {0.2f, 0.12f}, {0.36f, 0.22f}, {0.65f, 0.42f}, {1.4f, 0.75f}, {8, 0.8f}};
+        Vector3 corners[std::size(rings)][sides];
+        Random chance(5);
+        for (int side = 0; side < sides; ++side) {
+            const float breadth = side % 2 ? chance.Range(0.55f, 0.8f) : chance.Range(0.9f, 1.5f);
+            for (size_t ring = 0; ring < std::size(rings); ++ring) {
+                const float yaw = 360.f / sides * (float(side) + chance.Range(-0.3f, 0.3f));
+                const float depth = rings[ring].depth * chance.Range(0.8f, 1.2f);
+                corners[ring][side] = Euler(0, yaw, 0) * Forward * (rings[ring].radius * breadth) - Up * depth;
+            }
         }
-        return mountain.Build();
+        Mesh mountain{.name = "Mountain"};
+        const auto add = [&](const Vector3& a, const Vector3& b, const Vector3& c, bool isSnow) {
+            const Vector3 normal = Normalized(glm::cross(b - a, c - a));
+            const uint32_t color = Color::Rgb(isSnow ? 0xE4ECF7 : 0x1E2F5E).Packed();
+            for (const Vector3& corner : {a, b, c}) {
+                mountain.indices.push_back(uint32_t(mountain.vertices.size()));
+                mountain.vertices.push_back({corner, normal, {}, color});
+            }
+        };
+        for (size_t ring = 1; ring < std::size(rings); ++ring) {
+            const auto &upper = corners[ring - 1], &lower = corners[ring];
+            for (int side = 0; side < sides; ++side) {
+                const int next = (side + 1) % sides;
+                add(upper[side], upper[next], lower[next], ring < 4);
+                add(upper[side], lower[next], lower[side], ring < 3);
+            }
+        }
+        mountain.MeasureSize();
+        return std::make_shared<Mesh>(std::move(mountain));
     }());
     return mesh;
 }
@@ -284,7 +301,7 @@ void BuildSummitSurroundings(SceneObject& place) {
         const float width = 45 + float(i * 7 % 4) * 8, distance = 105 + float(i % 3) * 22;
         SceneObject& mountain =
             AddGroup(place, "Mountain", Euler(0, 33.f * i, 0) * Forward * distance + Up * (width - 30), 100.f * i);
-        mountain.SetLocalScale({width, width * 2.1f, width});
+        mountain.SetLocalScale(Vector3(width));
         AddRenderer(mountain, Mountain(), {Colors().backdrop}).castsShadow = false;
     }
     for (float side : {-1.f, 1.f}) {
