@@ -59,14 +59,17 @@ ParticleSystem& AddExplosion(SceneObject& parent, float radius, float blastRadiu
 ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius) {
     const Color cold = Color::Rgb(color), hot = Lerp(cold, Color::White, 0.5f);
     const Gradient heat({{0, {hot.r, hot.g, hot.b}}, {0.35f, {cold.r, cold.g, cold.b}}}, {{0.75f, 1}, {1, 0}});
-    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 8, {.puffs = Puffs(), .colors = heat,
-        .lifetime = {0.2f, 0.6f}, .size = {0.28f, 0.42f}, .growth = {1.2f, 0.1f}, .swell = 0.2f, .speed = {1.5f, 3.3f}, .radius = 0.1f,
-        .drag = 7, .spin = 30});
+    ParticleSystem& plasma = AddBurst(parent, "Energy blast", 6, {.picture = Star(), .colors = heat,
+        .lifetime = {0.2f, 0.6f}, .size = {0.45f, 0.7f}, .growth = {1.2f, 0.1f}, .speed = {1.5f, 3}, .radius = 0.1f,
+        .drag = 7, .spin = 60});
     SceneObject& effect = plasma.Object();
     effect.SetLocalScale(Vector3(radius));
     AddBlastRing(effect, color, 1, 0.9f);
     AddSparks(effect, 22, color, 5);
     AddGlare(effect, color, 1.6f, 0.2f);
+    AddBurst(effect, "Heart", 3, {.picture = Star(), .colors = Fading(0xFFFFFF, 0xFFFFFF, 1, 0.7f),
+        .lifetime = {0.15f, 0.35f}, .size = {0.25f, 0.35f}, .growth = {1.2f, 0.1f}, .speed = {1, 2}, .radius = 0.1f,
+        .drag = 7, .spin = 60});
     return plasma;
 }
 

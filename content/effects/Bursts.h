@@ -7,7 +7,7 @@ namespace Effects {
 
 /// Fire, sparks and black smoke, about `radius` metres in radius, and a shock ring that ends where the blast does.
 ParticleSystem& AddExplosion(SceneObject& parent, float radius, float blastRadius);
-/// A sphere of energy with a shock ring, which ends at the radius.
+/// Flashing stars with a shock ring, which ends at the radius.
 ParticleSystem& AddEnergyBlast(SceneObject& parent, uint32_t color, float radius);
 ParticleSystem& AddFlash(SceneObject& parent);
 ParticleSystem& AddFrostBurst(SceneObject& parent);
