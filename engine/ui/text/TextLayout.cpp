@@ -107,11 +107,13 @@ private:
     /// A paragraph's last word isn't left alone on its line where the word before it has room there, too.
     size_t LeaveNoWordAlone(size_t first, size_t end) const {
         const auto codeAt = [&](size_t i) { return _text.characters[i].code; };
-        size_t before = end - 1, last = end;
+        size_t before = end, last = end;
+        while (before > first && IsSpace(codeAt(before - 1))) --before;
+        if (before == end) return end;  // after a hyphen or a Japanese letter
         while (before > first && !MayBreakAfter(codeAt(before - 1))) --before;
         while (last < _text.characters.size() && !MayBreakAfter(codeAt(last))) ++last;
         const bool isLastWord = last == _text.characters.size() || codeAt(last) == '\n';
-        if (!isLastWord || !IsSpace(codeAt(end - 1)) || before == first) return end;
+        if (!isLastWord || before == first) return end;
         float width = 0;
         for (size_t i = before; i < last; ++i) width += _layout.places[i].advance;
         return width > _room.x ? end : before;
