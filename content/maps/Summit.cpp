@@ -274,20 +274,13 @@ const MeshRef& Mountain() {
             }
         }
         Mesh mountain{.name = "Mountain"};
-        const auto add = [&](const Vector3& a, const Vector3& b, const Vector3& c, bool isSnow) {
-            const Vector3 normal = Normalized(glm::cross(b - a, c - a));
-            const uint32_t color = Color::Rgb(isSnow ? 0xE4ECF7 : 0x1E2F5E).Packed();
-            for (const Vector3& corner : {a, b, c}) {
-                mountain.indices.push_back(uint32_t(mountain.vertices.size()));
-                mountain.vertices.push_back({corner, normal, {}, color});
-            }
-        };
+        const uint32_t snow = Color::Rgb(0xE4ECF7).Packed(), rock = Color::Rgb(0x1E2F5E).Packed();
         for (size_t ring = 1; ring < std::size(rings); ++ring) {
             const auto &upper = corners[ring - 1], &lower = corners[ring];
             for (int side = 0; side < sides; ++side) {
                 const int next = (side + 1) % sides;
-                add(upper[side], upper[next], lower[next], ring < 4);
-                add(upper[side], lower[next], lower[side], ring < 3);
+                mountain.AddFlat({upper[side], upper[next], lower[next]}, ring < 4 ? snow : rock);
+                mountain.AddFlat({upper[side], lower[next], lower[side]}, ring < 3 ? snow : rock);
             }
         }
         mountain.MeasureSize();

@@ -23,6 +23,15 @@ void Mesh::MeasureSize() {
     halfSize = (high - low) * 0.5f;
 }
 
+void Mesh::AddFlat(std::initializer_list<Vector3> corners, uint32_t color) {
+    const Vector3* c = corners.begin();
+    Vector3 normal = Normalized(glm::cross(c[1] - c[0], c[2] - c[0]));
+    const Vector2 uvs[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+    auto first = static_cast<uint32_t>(vertices.size());
+    for (size_t i = 0; i < corners.size(); ++i) vertices.push_back({c[i], normal, uvs[i], color});
+    for (uint32_t i = 2; i < corners.size(); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
+}
+
 namespace {
 
 void BeginPart(Mesh& mesh) {

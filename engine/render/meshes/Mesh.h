@@ -34,6 +34,8 @@ struct Mesh {
     /// First index and number of indices.
     std::pair<uint32_t, uint32_t> Part(size_t part) const;
     void MeasureSize();
+    /// A face with three or four corners, clockwise as seen from outside, from the lower left one.
+    void AddFlat(std::initializer_list<Vector3> corners, uint32_t color = 0xFFFFFFFF);
 };
 
 using MeshRef = std::shared_ptr<const Mesh>;

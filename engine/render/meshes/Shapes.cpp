@@ -22,18 +22,6 @@ MeshRef Finish(Mesh mesh) {
     return std::make_shared<Mesh>(std::move(mesh));
 }
 
-/// Corners clockwise as seen from outside, from the lower left one.
-void AddFlat(Mesh& mesh, std::initializer_list<Vector3> corners) {
-    const Vector3* c = corners.begin();
-    Vector3 normal = Normalized(glm::cross(c[1] - c[0], c[2] - c[0]));
-    const Vector2 uvs[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
-    auto first = static_cast<uint32_t>(mesh.vertices.size());
-    for (size_t i = 0; i < corners.size(); ++i) mesh.vertices.push_back({c[i], normal, uvs[i]});
-    for (uint32_t i = 2; i < corners.size(); ++i) {
-        mesh.indices.insert(mesh.indices.end(), {first, first + i - 1, first + i});
-    }
-}
-
 struct RingPoint {
     float radius;
     float height;
@@ -186,11 +174,11 @@ Mesh MakeWedge() {
     constexpr float h = 0.5f;
     Vector3 frontLeft{-h, -h, -h}, frontRight{h, -h, -h}, backLeft{-h, -h, h}, backRight{h, -h, h};
     Vector3 topLeft{-h, h, h}, topRight{h, h, h};
-    AddFlat(mesh, {frontLeft, topLeft, topRight, frontRight});
-    AddFlat(mesh, {backRight, topRight, topLeft, backLeft});
-    AddFlat(mesh, {backLeft, frontLeft, frontRight, backRight});
-    AddFlat(mesh, {backLeft, topLeft, frontLeft});
-    AddFlat(mesh, {frontRight, topRight, backRight});
+    mesh.AddFlat({frontLeft, topLeft, topRight, frontRight});
+    mesh.AddFlat({backRight, topRight, topLeft, backLeft});
+    mesh.AddFlat({backLeft, frontLeft, frontRight, backRight});
+    mesh.AddFlat({backLeft, topLeft, frontLeft});
+    mesh.AddFlat({frontRight, topRight, backRight});
     return mesh;
 }
 
@@ -198,7 +186,7 @@ Mesh MakeFlat(std::string name, const Vector3& right, const Vector3& up) {
     Mesh mesh;
     mesh.name = std::move(name);
     Vector3 u = right * 0.5f, v = up * 0.5f;
-    AddFlat(mesh, {-u - v, -u + v, u + v, u - v});
+    mesh.AddFlat({-u - v, -u + v, u + v, u - v});
     return mesh;
 }
 

@@ -1,27 +1,17 @@
 #include "content/weapons/projectiles/ProjectileViews.h"
 #include "game/weapons/views/projectiles/FiredViews.h"
-#include "tests/game/support/Stage.h"
+#include "tests/game/weapons/support/ArmedPlayer.h"
 
-using namespace engine;
+namespace engine::test {
 
-namespace {
+using BulletViews = ArmedPlayer;
 
-TEST(BulletView, AnExplosionBelowAThinRoofLiesOnTheFloor) {
-    test::Stage stage;
-    Ref<GrenadeLauncherBulletView> shell;
-    const auto addSlab = [](float top, float height) {
-        SceneObject& slab = SceneObject::Create("Slab");
-        slab.SetPosition(Up * (top - height / 2));
-        slab.Add<BoxCollider>().SetSize({40, height, 40});
-    };
-    stage.Load([&] {
-        addSlab(0, 1);
-        addSlab(2.6f, 0.14f);
-        shell = ProjectileViews::AddShell(SceneObject::Create("Shell"));
-    });
-    stage.frames.Run(2);
-    shell->Explode(Up * 2.46f);
-    EXPECT_NEAR(shell->_explosionVfx->settings.floor, 0, 0.001f);
+TEST_F(BulletViews, AnExplosionBelowAThinRoofLiesOnTheFloor) {
+    AddWall({0, 2.53f, 5}, {4, 0.14f, 4});
+    GrenadeLauncherBulletView& shell = ProjectileViews::AddShell(SceneObject::Create("Shell"));
+    Wait(frame);
+    shell.Explode({0, 2.46f, 5});
+    EXPECT_NEAR(shell._explosionVfx->settings.floor, 0, 0.001f);
 }
 
-}  // namespace
+}  // namespace engine::test
