@@ -2,6 +2,7 @@
 
 #include "engine/frame/FrameLoop.h"
 
+#include <atomic>
 #include <csignal>
 #include <utility>
 
@@ -9,10 +10,10 @@ namespace engine {
 
 namespace {
 
-volatile std::sig_atomic_t isAsked = 0;
+std::atomic<bool> isAsked = false;  // a signal interrupts any of the threads
 
 void OnSignal(int signal) {
-    isAsked = 1;
+    isAsked = true;
     std::signal(signal, signal == SIGINT ? SIG_DFL : SIG_IGN);
 }
 
@@ -22,7 +23,7 @@ std::function<void()>& Handler() {
 }
 
 void HandleSignal() {
-    if (!std::exchange(isAsked, 0)) return;
+    if (!isAsked.exchange(false)) return;
     const auto handler = Handler();  // which may replace itself
     handler();
 }
