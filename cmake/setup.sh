@@ -97,6 +97,9 @@ run_tests() {
     local preset=$1; shift
     set -- "${@%% #*}" # behind it, ctest names the parameter's value, with parentheses
     local patterns; patterns=$(IFS='|' && echo "${*:-.}")
-    # Two jobs for each processor: tests/CMakeLists.txt says how many of them a test takes.
-    ctest --test-dir "build/$preset" --output-on-failure --no-tests=error -j "$(($(nproc) * 2))" -R "$patterns"
+    # Two jobs for each processor, or one with a sanitizer, since clients that are too slow miss their deadlines.
+    # tests/CMakeLists.txt says how many jobs a test takes.
+    local jobs; jobs=$(nproc)
+    [[ $preset = *san ]] || jobs=$((jobs * 2))
+    ctest --test-dir "build/$preset" --output-on-failure --no-tests=error -j "$jobs" -R "$patterns"
 }
